@@ -1,0 +1,35 @@
+#pragma once
+
+#include "Platform/System/Wait.h"
+
+#include <cstdint>
+#include <string>
+
+namespace System
+{
+using TimePoint = std::chrono::system_clock::time_point;
+
+TimePoint Now();
+// Milliseconds since some moment; wraps around.
+std::uint32_t TickCount();
+void Sleep(Milliseconds duration);
+
+struct LocalTime
+{
+    int year, month, day, hour, minute, second, millisecond;
+};
+LocalTime ToLocalTime(TimePoint time);
+
+// While it lives, time stands still except for `Advance` and for sleeps, which pass at once. For tests.
+class SteeredClock
+{
+public:
+    explicit SteeredClock(TimePoint start = {});
+    ~SteeredClock();
+    SteeredClock(const SteeredClock&) = delete;
+    SteeredClock& operator=(const SteeredClock&) = delete;
+
+    void Advance(Milliseconds duration);
+    Milliseconds Elapsed() const;
+};
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace System
+{
+using Path = std::filesystem::path;
+
+// A path from outside may come with either separator.
+Path ToPath(std::string_view text);
+
+// Folder of the program or shared library that holds this code.
+Path ModuleFolder();
+Path ModuleFile();
+Path ProgramFile();
+// The user's folder for the data of applications; empty when there is none.
+Path ApplicationDataFolder();
+
+std::optional<std::string> ReadFile(const Path& file);
+// Writes beside the file and renames, so that a failure leaves the old content.
+bool WriteFile(const Path& file, std::string_view content);
+
+// What a program or library says of itself, kept beside it in a text file "NAME.version" with lines "Key=Value".
+struct FileVersion
+{
+    std::string fileVersion;
+    std::string productVersion;
+    std::string productName;
+};
+std::optional<FileVersion> ReadFileVersion(const Path& file);
+
+// Name and version of the operating system.
+std::string OperatingSystem();
+
+// Lines for a developer who watches; to the standard error stream unless a sink takes them.
+void DebugOutput(std::string_view text);
+void SetDebugSink(std::function<void(std::string_view)> sink);
+}

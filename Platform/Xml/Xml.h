@@ -1,0 +1,120 @@
+#pragma once
+
+#include "Platform/Com/Error.h"
+
+#include <memory>
+#include <optional>
+#include <pugixml.hpp>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace Xml
+{
+class Document;
+
+enum class NodeType
+{
+    None,
+    Element,
+    Attribute,
+    Text,
+    Comment,
+    Document,
+    Other
+};
+
+// A node of a document, which it keeps alive. Copies name the same node. Using an empty node throws a ComError with
+// E_POINTER; only the tests for emptiness and the selections that give one are free of it.
+class Node
+{
+public:
+    Node() = default;
+
+    explicit operator bool() const { return m_attribute || m_node; }
+    bool operator==(const Node& other) const { return m_node == other.m_node && m_attribute == other.m_attribute; }
+
+    NodeType Type() const;
+    // As written: "fdt:tag".
+    std::string Name() const;
+    std::string LocalName() const;
+    std::string NamespaceUri() const;
+    // Of an attribute, a text or a comment; an element has none and throws DISP_E_TYPEMISMATCH.
+    std::string Value() const;
+    void SetValue(std::string_view value) const;
+    // All text below an element.
+    std::string Text() const;
+    void SetText(std::string_view text) const;
+
+    Document Owner() const;
+    Node Parent() const;
+    Node FirstChild() const;
+    Node NextSibling() const;
+    std::vector<Node> Children() const;
+    // Namespace declarations are among them, in document order.
+    std::vector<Node> Attributes() const;
+
+    // By the name as written; empty when it is absent.
+    std::optional<std::string> Attribute(std::string_view name) const;
+    void SetAttribute(std::string_view name, std::string_view value) const;
+    void RemoveAttribute(std::string_view name) const;
+
+    // A path of steps such as "//a/p:b[@x='v']/@c". A name without prefix matches what is written without prefix, in
+    // whatever namespace; a prefix bound by the document's selection namespaces matches by namespace, an unbound one as
+    // written; `[n]` counts from 0. "/" begins at the document, wherever this node stands.
+    Node Select(std::string_view path) const;
+    std::vector<Node> SelectAll(std::string_view path) const;
+
+    // New child elements. Without a namespace the prefix, or its absence, binds to what is in scope here.
+    Node AppendElement(std::string_view name) const;
+    Node AppendElement(std::string_view name, std::string_view namespaceUri) const;
+    // These insert a copy, also from another document, and give it back. An empty `before` appends.
+    Node Append(const Node& node) const { return InsertBefore(node, Node()); }
+    Node InsertBefore(const Node& node, const Node& before) const;
+    // Takes the node out of its parent; it can still be read and inserted elsewhere.
+    void Remove() const;
+
+    std::string ToXml() const;
+
+private:
+    friend class Document;
+    struct Data;
+
+    std::shared_ptr<Data> m_data;
+    pugi::xml_node m_node;
+    pugi::xml_attribute m_attribute;
+};
+
+struct ParseError
+{
+    std::int32_t code = 0;
+    std::string reason;
+    int line = 0;
+    int column = 0;
+    std::size_t position = 0;
+    std::string sourceText;
+    std::string url;
+};
+
+using Namespaces = std::vector<std::pair<std::string, std::string>>; // prefix, namespace
+
+// A document is its root node. An empty one (a failed load) is an empty node.
+class Document : public Node
+{
+public:
+    // An empty document, ready for its root element.
+    static Document Create();
+    // Content from outside is hostile: no external entity is read, depth and size of expansions are bounded. Text that
+    // holds only white space is dropped. A failure gives an empty document and fills the error.
+    static Document Parse(std::string_view text, ParseError* error = nullptr);
+    // The encoding is that of the byte-order mark or the declaration.
+    static Document Load(const std::string& file, ParseError* error = nullptr);
+
+    Node Root() const;
+    // Prefixes that selections in this document know.
+    void SetSelectionNamespaces(Namespaces namespaces) const;
+    // Every namespace in use.
+    std::vector<std::string> UsedNamespaces() const;
+};
+}
