@@ -1,0 +1,25 @@
+#pragma once
+
+#include "DeviceModel/Commands/DataExchangeStatus.h"
+
+#include <chrono>
+#include <string>
+#include <string_view>
+
+// The way to the device: one call is one HART transaction. Whoever uses it owns the channel meanwhile
+// (CAutoHARTAccessRelease).
+class IHartAccess
+{
+public:
+    virtual ~IHartAccess() = default;
+
+    // False when another thread still owns the channel at the end of the time.
+    virtual bool ObtainOwnership(std::chrono::milliseconds timeout) = 0;
+    virtual void ReleaseOwnership() = 0;
+
+    virtual bool IsConnected() = 0;
+    virtual void Connect() = 0;
+
+    // Sends the request bytes and answers the response bytes without the status, both as upper-case hexadecimal text.
+    virtual std::string DataExchange(std::uint8_t command, std::string_view request, CDataExchangeStatus& status) = 0;
+};
