@@ -26,6 +26,7 @@ struct CTransactionItem
     std::uint32_t mask = 0; // the bits that the value has in a field shared with its neighbours; 0: bytes of its own
     Kind kind = Kind::Parameter;
     std::uint8_t constant = 0;
+    std::uint8_t width = 0; // of a reference: the bytes of the values it can lead to, known even when it leads nowhere
     std::uint8_t stepCount = 0;
     std::array<CReferenceStep, 4> steps{};
 
@@ -42,11 +43,12 @@ constexpr CTransactionItem Constant(std::uint8_t byte)
     return {.kind = CTransactionItem::Kind::Constant, .constant = byte};
 }
 
-// Reference(deviceVariables, {ValueOf(device_variable_code), 32}) is deviceVariables[device_variable_code], member 32.
+// Reference(deviceVariables, {ValueOf(device_variable_code), 32}, 4) is deviceVariables[device_variable_code], member
+// 32, a value of four bytes.
 constexpr CTransactionItem Reference(std::uint32_t arrayId, std::initializer_list<CReferenceStep> path,
-                                     std::uint32_t mask = 0)
+                                     std::uint8_t width, std::uint32_t mask = 0)
 {
-    CTransactionItem item{.id = arrayId, .mask = mask, .kind = CTransactionItem::Kind::Reference};
+    CTransactionItem item{.id = arrayId, .mask = mask, .kind = CTransactionItem::Kind::Reference, .width = width};
     for (const CReferenceStep& step : path)
     {
         item.steps.at(item.stepCount++) = step;
