@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <filesystem>
+#include <fstream>
+#include <mutex>
+#include <string>
+#include <string_view>
+
+enum class LogLevel : std::uint8_t
+{
+    Error = 1,
+    Warning = 2,
+    Info = 3,
+    Trace = 4,
+    LibraryTrace = 5
+};
+
+// The process's log: a ring of size-limited text files, or the debug output when no file is set. It is silent until it
+// is configured, and never throws.
+class CRingLogger
+{
+public:
+    // Takes effect once; later calls answer true and change nothing. False when the log file cannot be opened.
+    bool Configure(std::string_view settingsXml);
+
+    // One record, unless its level is above the configured one. `text` is the tag of the DTM that speaks.
+    bool Log(LogLevel level, std::string_view text, std::string_view source, std::string_view message,
+             std::string_view description = {});
+    // One line, whatever the level.
+    bool Write(std::string_view text);
+
+private:
+    struct Settings
+    {
+        std::filesystem::path file;
+        bool truncate = false;
+        std::uint32_t maxSize = 0;
+        std::uint32_t files = 1;
+        LogLevel level = LogLevel::Warning;
+    };
+
+    static Settings ReadSettings(std::string_view settingsXml);
+    std::filesystem::path RingFile(std::uint32_t index) const;
+    bool OpenFirstFile();
+    bool OpenNextFile();
+    void WriteRecord(std::string_view record);
+    void WriteHeader(std::string_view settingsXml);
+
+    std::mutex m_lock;
+    bool m_configured = false;
+    Settings m_settings;
+    std::uint32_t m_index = 0;
+    std::ofstream m_output;
+};
+
+CRingLogger& GetLogger();
