@@ -809,7 +809,7 @@ enum Id : std::uint32_t
 // What a member of a collection is; the same in every collection that has it.
 namespace Member
 {
-enum Id : std::uint32_t
+enum Id : std::int32_t
 {
     DIGITAL_VALUE = 0,
     DIGITAL_UNITS = 1,
