@@ -1,0 +1,49 @@
+#include "Platform/System/Files.h"
+
+#include <doctest/doctest.h>
+#include <fstream>
+
+TEST_SUITE_BEGIN("Platform");
+
+using namespace System;
+
+TEST_CASE("a file is replaced as a whole or stays as it was")
+{
+    const Path folder = std::filesystem::temp_directory_path() / "kestrane-files-test";
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directory(folder);
+    const Path file = folder / "settings.xml";
+    CHECK_FALSE(ReadFile(file));
+    CHECK(WriteFile(file, std::string_view("a\0b\r\n", 5)));
+    CHECK(ReadFile(file) == std::string("a\0b\r\n", 5));
+    CHECK(WriteFile(file, ""));
+    CHECK(ReadFile(file) == "");
+    CHECK_FALSE(ReadFile(folder));
+    CHECK_FALSE(WriteFile(folder / "missing" / "file", "x"));
+    CHECK_FALSE(WriteFile(folder, "x"));
+    CHECK(std::distance(std::filesystem::directory_iterator(folder), {}) == 1);
+
+    std::ofstream(folder / "settings.xml.version") << "ProductName=Transmitter\nFileVersion=1.2=3\nnoise\n";
+    const auto version = ReadFileVersion(file);
+    REQUIRE(version);
+    CHECK(version->productName == "Transmitter");
+    CHECK(version->fileVersion == "1.2=3");
+    CHECK(version->productVersion.empty());
+    std::filesystem::remove_all(folder);
+}
+
+TEST_CASE("the module of this code is the test program")
+{
+    CHECK(ModuleFile() == ProgramFile());
+    CHECK(ModuleFolder() == Path(BINARY_DIR));
+    CHECK(ToPath(R"(.\XML\DTMInfo.xml)") == Path("./XML/DTMInfo.xml"));
+}
+
+TEST_CASE("debug lines go to the sink while there is one")
+{
+    std::string seen;
+    SetDebugSink([&](std::string_view text) { seen += text; });
+    DebugOutput("one line\n");
+    SetDebugSink({});
+    CHECK(seen == "one line\n");
+}
