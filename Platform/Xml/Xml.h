@@ -26,13 +26,13 @@ enum class NodeType
 };
 
 // A node of a document, which it keeps alive. Copies name the same node. Using an empty node throws a ComError with
-// E_POINTER; only the tests for emptiness and the selections that give one are free of it.
+// E_POINTER, and so does an attribute that was removed.
 class Node
 {
 public:
     Node() = default;
 
-    explicit operator bool() const { return m_attribute || m_node; }
+    explicit operator bool() const { return bool(m_node); }
     bool operator==(const Node& other) const { return m_node == other.m_node && m_attribute == other.m_attribute; }
 
     NodeType Type() const;
@@ -43,9 +43,12 @@ public:
     // Of an attribute, a text or a comment; an element has none and throws DISP_E_TYPEMISMATCH.
     std::string Value() const;
     void SetValue(std::string_view value) const;
-    // All text below an element.
+    // All text below a node.
     std::string Text() const;
     void SetText(std::string_view text) const;
+
+    // Where the node began in the parsed text; 0 for one that was made later.
+    int Line() const;
 
     Document Owner() const;
     Node Parent() const;
@@ -66,20 +69,31 @@ public:
     Node Select(std::string_view path) const;
     std::vector<Node> SelectAll(std::string_view path) const;
 
-    // New child elements. Without a namespace the prefix, or its absence, binds to what is in scope here.
-    Node AppendElement(std::string_view name) const;
-    Node AppendElement(std::string_view name, std::string_view namespaceUri) const;
-    // These insert a copy, also from another document, and give it back. An empty `before` appends.
+    // A new child element. Without a namespace the prefix, or its absence, binds to what is in scope here.
+    Node AppendElement(std::string_view name, std::string_view namespaceUri = {}) const;
+    // These insert a copy, also from another document, and give it back. An empty `before` appends. The copy keeps its
+    // namespaces; a name that had none takes what is in scope here.
     Node Append(const Node& node) const { return InsertBefore(node, Node()); }
     Node InsertBefore(const Node& node, const Node& before) const;
     // Takes the node out of its parent; it can still be read and inserted elsewhere.
     void Remove() const;
 
+    // Always parses again to the same content: without declaration, with every namespace that is used.
     std::string ToXml() const;
 
 private:
     friend class Document;
     struct Data;
+
+    Node(std::shared_ptr<Data> data, pugi::xml_node node, pugi::xml_attribute attribute = {});
+    Node With(pugi::xml_node node) const;
+    pugi::xml_node Tree() const;
+    pugi::xml_node Element() const;
+    pugi::xml_attribute LiveAttribute() const;
+    void CheckNewChild(pugi::xml_node_type type) const;
+    pugi::xpath_query Query(std::string_view path) const;
+    pugi::xpath_node Context() const;
+    Node FromResult(const pugi::xpath_node& found) const;
 
     std::shared_ptr<Data> m_data;
     pugi::xml_node m_node;
@@ -114,7 +128,11 @@ public:
     Node Root() const;
     // Prefixes that selections in this document know.
     void SetSelectionNamespaces(Namespaces namespaces) const;
-    // Every namespace in use.
+    // Every namespace that the document declares.
     std::vector<std::string> UsedNamespaces() const;
+
+private:
+    friend class Node;
+    using Node::Node;
 };
 }
