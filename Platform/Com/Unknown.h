@@ -21,6 +21,12 @@ struct IUnknown
     virtual std::uint32_t Release() = 0;
 };
 
+// Answered by objects whose interfaces scripts could call by name. Nobody here does, so it has no methods.
+struct IDispatch : IUnknown
+{
+    static constexpr Guid Iid = "{00020400-0000-0000-C000-000000000046}"_guid;
+};
+
 // A counted pointer to an interface. Using it while it is empty throws a ComError with E_POINTER.
 template <class Interface>
 class Ptr
