@@ -12,6 +12,7 @@ struct EnumEntry
     std::uint32_t value;
     std::string_view description;
     std::string_view help = {};
+    std::uint8_t status = 0; // how grave a set bit is, as the user interface names it
 };
 
 // Lists are constant tables that outlive every parameter: a parameter refers to its list and replaces it as a whole.

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "DeviceModel/Parameters/PrimitiveParameter.h"
+
+// An integer, a float, or an index into an index array. The stored number and the shown one differ by scaling and
+// offset.
+class CNumericParameter : public CPrimitiveParameter
+{
+public:
+    CNumericParameter(CVirtualMemory& store, const ParameterDescription& description);
+
+    std::string GetEngineeringValue() const override;
+    bool SetFromEngineeringValue(std::string_view text, std::string& message) override;
+    bool ValidateValue(std::string& message) const override;
+    void ApplyDefaultValue() override;
+
+    // The pattern of every text of the value; integers have one of their own when the description gives none.
+    std::string_view GetDisplayFormat() const;
+
+    // Judges a stored number; true when there are no ranges.
+    bool IsInRange(double value) const;
+    // True when the only range is all that the type holds.
+    bool IsFullTypeRange() const;
+    // The first range, or the type's, as shown.
+    std::string GetMinimumText() const;
+    std::string GetMaximumText() const;
+
+private:
+    double ToEngineering(double stored) const;
+    double ToStored(double engineering) const;
+    std::string Format(double engineering) const;
+    std::string GetBoundText(double NumericRange::*bound) const;
+    std::string GetOutOfRangeText() const;
+};

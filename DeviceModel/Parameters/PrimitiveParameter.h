@@ -1,0 +1,132 @@
+#pragma once
+
+#include "DeviceModel/Parameters/ParameterBase.h"
+#include "DeviceModel/Parameters/ParameterDescription.h"
+#include "DeviceModel/Parameters/ValueWrapper.h"
+
+#include <atomic>
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class IOperations;
+
+// Recomputes what depends on the parameter it is attached to: lists and values of other parameters of that store.
+using Updater = void (*)(CVirtualMemory& store);
+
+// Hears of value changes. The context is the id of the data set to which the parameter's store belongs.
+class IParameterObserver
+{
+public:
+    virtual ~IParameterObserver() = default;
+    // After an edit.
+    virtual void OnParameterEvaluated(std::uint32_t parameterId, std::int32_t context) = 0;
+    // After a value from the device.
+    virtual void OnParameterValueSet(std::uint32_t parameterId, std::int32_t context) = 0;
+};
+
+// A parameter with one value. What never changes stands in its description; the object holds the rest.
+class CPrimitiveParameter : public CParameterBase
+{
+public:
+    const ParameterDescription& GetDescription() const { return *m_description; }
+    // For a change of attributes while the system runs: the new row replaces the whole old one. Name, type and length
+    // stay as they were created.
+    void SetDescription(const ParameterDescription& description);
+
+    DataType GetDataType() const { return GetDescription().type; }
+    std::string GetLabel() const override;
+    std::string GetHelp() const override;
+    bool IsTransmittable() const override { return GetDescription().transmittable; }
+
+    CValueWrapper& GetValueWrapper() { return m_value; }
+    const CValueWrapper& GetValueWrapper() const { return m_value; }
+
+    // The bytes of the stored value.
+    std::span<const std::uint8_t> GetRawValue() const { return m_value.GetRawData(); }
+    // A value from the device. Any other number of bytes than the value has is refused.
+    void SetRawValue(std::span<const std::uint8_t> bytes);
+
+    // The value as the user sees it.
+    virtual std::string GetEngineeringValue() const = 0;
+    // False, with a message for the user, when the text is refused; the value is then as it was.
+    virtual bool SetFromEngineeringValue(std::string_view text, std::string& message) = 0;
+    // False, with a message for the user, when the value or what the user last entered for it is not acceptable.
+    virtual bool ValidateValue(std::string& message) const;
+    virtual void ApplyDefaultValue() = 0;
+
+    // In the user's language.
+    std::string GetUnitText() const;
+    CPrimitiveParameter* GetUnitParameter() const { return m_unitParameter; }
+    void SetUnitParameter(CPrimitiveParameter* parameter);
+
+    // False: the value must be read from the device before it is used.
+    bool IsValueValid() const { return m_valueValid; }
+    void SetValueValid(bool valid) { m_valueValid = valid; }
+    // False when the value that was written to the device need not be read again.
+    bool IsReadBackAfterWrite() const { return m_readBackAfterWrite; }
+
+    // Updaters run in the order of their attachment; attaching runs nothing.
+    void AddUpdater(Updater updater) { m_updaters.push_back(updater); }
+    bool HasUpdaters() const { return !m_updaters.empty(); }
+    void RunUpdaters();
+    // Parameters whose values must be read again when this one changes.
+    void AddDependentParameter(CPrimitiveParameter& parameter) { m_dependents.push_back(&parameter); }
+    const std::vector<CPrimitiveParameter*>& GetDependentParameters() const { return m_dependents; }
+    void AddParameterObserver(IParameterObserver& observer) { m_observers.push_back(&observer); }
+
+    // After an edit: runs updaters, marks dependents invalid, tells observers. True when something may have changed.
+    bool EvaluateRelations();
+
+    // Device methods, by id, that run around editing, reading and writing; 0: none.
+    std::uint32_t GetPreEditAction() const { return GetActions().preEdit; }
+    std::uint32_t GetPostEditAction() const;
+    std::uint32_t GetPreReadAction() const { return GetActions().preRead; }
+    std::uint32_t GetPostReadAction() const { return GetActions().postRead; }
+    std::uint32_t GetPreWriteAction() const { return GetActions().preWrite; }
+    std::uint32_t GetPostWriteAction() const { return GetActions().postWrite; }
+    void SetPreEditAction(std::uint32_t method, IOperations& operations);
+    void AddPostEditAction(std::uint32_t method, IOperations& operations);
+    void SetPreReadAction(std::uint32_t method) { ChangeActions().preRead = method; }
+    void SetPostReadAction(std::uint32_t method) { ChangeActions().postRead = method; }
+    void SetPreWriteAction(std::uint32_t method) { ChangeActions().preWrite = method; }
+    void SetPostWriteAction(std::uint32_t method) { ChangeActions().postWrite = method; }
+    // False when a method refused or failed; failures are logged.
+    bool ExecutePreEditAction();
+    bool ExecutePostEditAction();
+
+protected:
+    CPrimitiveParameter(CVirtualMemory& store, const ParameterDescription& description);
+
+    void SetReadBackAfterWrite(bool readBack) { m_readBackAfterWrite = readBack; }
+
+private:
+    struct Actions
+    {
+        std::uint32_t preEdit = 0;
+        std::uint32_t preRead = 0;
+        std::uint32_t postRead = 0;
+        std::uint32_t preWrite = 0;
+        std::uint32_t postWrite = 0;
+        std::vector<std::uint32_t> postEdit;
+        IOperations* operations = nullptr;
+    };
+
+    const Actions& GetActions() const;
+    Actions& ChangeActions();
+    bool ExecuteEditAction(std::uint32_t method) const;
+    bool NotifyValueSet();
+
+    std::atomic<const ParameterDescription*> m_description;
+    CValueWrapper m_value;
+    std::vector<Updater> m_updaters;
+    std::vector<CPrimitiveParameter*> m_dependents;
+    std::vector<IParameterObserver*> m_observers;
+    CPrimitiveParameter* m_unitParameter = nullptr;
+    std::unique_ptr<Actions> m_actions; // few parameters have any
+    bool m_valueValid = true;
+    bool m_readBackAfterWrite = true;
+};

@@ -1,0 +1,157 @@
+#pragma once
+
+#include "DeviceModel/Parameters/BinaryBuffer.h"
+#include "DeviceModel/Parameters/ParameterBase.h"
+
+#include <cstdint>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+class CCommonServices;
+class CPrimitiveParameter;
+
+// What a store tells the user interfaces. The numbers are those of the notifications.
+enum class ParameterEvent : std::int32_t
+{
+    ValueSet = 100,
+    AttributeChanged = 110,
+    RelationsEvaluated = 130,
+};
+
+// Brings a store's events to the user interface that is registered under a function id. Must only queue them.
+class IParameterNotificationSink
+{
+public:
+    virtual ~IParameterNotificationSink() = default;
+    virtual void NotifyByFunctionId(const std::string& functionId, std::int32_t event, const std::string& payload) = 0;
+};
+
+// A set of parameters and their values. Edits collect in a working copy of the values, from BeginEdit on, until they
+// are applied or cancelled. The store takes no lock of its own: callers hold the data set's (GetDataSetLock).
+class CVirtualMemory
+{
+public:
+    enum class Mirrors : std::uint8_t
+    {
+        Device,  // the online store
+        DataSet, // everything else
+    };
+
+    CVirtualMemory(const CCommonServices& services, std::string name, Mirrors mirrors);
+    virtual ~CVirtualMemory();
+    CVirtualMemory(const CVirtualMemory&) = delete;
+    CVirtualMemory& operator=(const CVirtualMemory&) = delete;
+
+    const std::string& GetName() const { return m_name; }
+    bool IsOnline() const { return m_mirrors == Mirrors::Device; }
+
+    // An id that is taken already is logged, and the new parameter answers to it from then on.
+    virtual void AddParameter(std::unique_ptr<CParameterBase> parameter);
+    bool HasParameter(std::uint32_t id) const { return FindParameter(id) != nullptr; }
+    // Null when there is none.
+    CParameterBase* FindParameter(std::uint32_t id) const;
+    // As FindParameter, and logs a missing parameter.
+    CParameterBase* GetParameter(std::uint32_t id) const;
+    // These two log and throw when there is none of this kind.
+    CPrimitiveParameter& GetPrimitiveParameter(std::uint32_t id) const;
+    CPrimitiveParameter& GetNumericParameter(std::uint32_t id) const;
+
+    // Ids in the order of addition, the other lists in ascending order.
+    const std::vector<std::uint32_t>& GetAllParameterIds() const { return m_ids; }
+    std::vector<std::uint32_t> GetModifiedParameterIds() const;
+    std::vector<std::uint32_t> GetDifferingParameterIds(const CVirtualMemory& other) const;
+    std::vector<std::uint32_t> GetParametersWithUpdaters() const;
+    std::vector<std::uint32_t> GetReadableParameterIds() const;
+
+    // A raw value from the device, with its time, announced to the user interfaces.
+    void SetParameterValue(std::uint32_t id, std::span<const std::uint8_t> bytes);
+    // After an edit: evaluates the parameter's relations and announces what they changed.
+    void NotifyValueChanged(std::uint32_t id);
+    void RunAllUpdaters();
+
+    // Values lie in the order in which their parameters were created, so stores made from one table have one layout.
+    const CBinaryBuffer& GetStoredBuffer() const { return m_stored; }
+    // The working copy while there is one, else the stored values.
+    const CBinaryBuffer& GetWorkingBuffer() const { return m_working ? *m_working : m_stored; }
+
+    // Opens an edit session, or begins it anew without its edits. It stays open after an apply or a cancel.
+    void BeginEdit() { m_working = m_stored; }
+    // False when no session is open.
+    bool CancelEdit();
+    // True when there were edits; they mark the data set as modified.
+    bool ApplyEdit();
+    bool IsModified() const { return m_working && *m_working != m_stored; }
+    // Replaces all working values at once; runs nothing. Values of another layout are refused.
+    void SetValues(const CBinaryBuffer& values);
+    bool IsDataSetModified() const { return m_dataSetModified; }
+    void ClearDataSetModified() { m_dataSetModified = false; }
+
+    // The data set that holds the store: its id is the context of every observer, its lock guards the values.
+    void SetDataSet(std::int32_t id, std::recursive_mutex& lock);
+    std::int32_t GetObserverContext() const { return m_dataSet; }
+    // Null for a store outside every data set.
+    std::recursive_mutex* GetDataSetLock() const { return m_dataSetLock; }
+
+    void SetNotificationSink(IParameterNotificationSink* sink) { m_sink = sink; }
+    // A user interface, by its function id, that hears of this store.
+    void AddNotificationTarget(std::string functionId) { m_targets.push_back(std::move(functionId)); }
+    const std::vector<std::string>& GetNotificationTargets() const { return m_targets; }
+    void Notify(ParameterEvent event, std::uint32_t id) const;
+
+protected:
+    const CCommonServices& GetServices() const { return m_services; }
+
+private:
+    friend class CValueWrapper;
+    friend class CNumericParameter;
+
+    struct Slot
+    {
+        std::uint32_t id;
+        std::unique_ptr<CParameterBase> parameter;
+    };
+
+    CBinaryBuffer& ChangeWorkingBuffer() { return m_working ? *m_working : m_stored; }
+    template <class Condition>
+    std::vector<std::uint32_t> GetIdsWhere(Condition condition) const;
+    template <class Action>
+    void ForEachPrimitive(Action action) const;
+
+    const CCommonServices& m_services;
+    std::string m_name;
+    Mirrors m_mirrors;
+    std::vector<Slot> m_parameters; // by ascending id
+    std::vector<std::unique_ptr<CParameterBase>> m_displaced;
+    std::vector<std::uint32_t> m_ids;
+
+    CBinaryBuffer m_stored;
+    std::optional<CBinaryBuffer> m_working;
+    // What the user entered last for a parameter and was refused: the messages, until the next good value.
+    std::unordered_map<std::uint32_t, std::string> m_refusals;
+    bool m_dataSetModified = false;
+
+    std::int32_t m_dataSet = 0;
+    std::recursive_mutex* m_dataSetLock = nullptr;
+    IParameterNotificationSink* m_sink = nullptr;
+    std::vector<std::string> m_targets;
+};
+
+// The local variables of one run of a device method, found by name.
+class CMethodVariableVM : public CVirtualMemory
+{
+public:
+    explicit CMethodVariableVM(const CCommonServices& services);
+
+    // A second variable of one name is refused.
+    void AddParameter(std::unique_ptr<CParameterBase> parameter) override;
+    // Null, and logged, when there is none.
+    CPrimitiveParameter* GetLocalVariable(std::string_view name) const;
+
+private:
+    CPrimitiveParameter* FindLocalVariable(std::string_view name) const;
+};
