@@ -2,10 +2,12 @@
 
 #include <chrono>
 #include <cstddef>
+#include <functional>
 #include <initializer_list>
-#include <mutex>
+#include <memory>
 #include <optional>
 #include <span>
+#include <string_view>
 
 namespace System
 {
@@ -35,7 +37,6 @@ public:
         Automatic
     };
 
-    // Throws std::system_error when the process has no descriptor left.
     explicit Event(Reset reset = Reset::Manual, bool signalled = false);
     ~Event();
     Event(const Event&) = delete;
@@ -51,22 +52,16 @@ public:
 private:
     int m_descriptor;
     Reset m_reset;
-    mutable std::mutex m_mutex;
-    bool m_signalled = false;
 };
 
-// What a thread does for others while it waits.
+// Whether the thread's own queue (posted closures and calls into its apartment) is served while it waits.
 enum class Serve
 {
     Nothing,
-    // Calls into its apartment, as during a call of its own to another one.
-    Calls,
-    // These and the closures posted to its queue, as a message loop does.
-    Everything
+    Calls
 };
 
-// Waits for any of them: the index of the lowest that is signalled, or nothing when the time is over. A steered clock
-// does not shorten waits.
+// Waits for any of them: the index of the lowest that is signalled, or nothing when the time is over.
 std::optional<std::size_t> WaitAny(std::span<Waitable* const> objects, Milliseconds timeout = forever,
                                    Serve serve = Serve::Nothing);
 std::optional<std::size_t> WaitAny(std::initializer_list<Waitable*> objects, Milliseconds timeout = forever,

@@ -1,5 +1,7 @@
 #include "Platform/Xml/Selection.h"
 
+#include "Platform/Xml/Name.h"
+
 #include <algorithm>
 #include <fmt/format.h>
 
@@ -8,12 +10,6 @@ namespace Xml
 namespace
 {
 constexpr std::string_view DocumentPath = "/*[1]"; // where Node::Data keeps the content
-
-bool IsNameCharacter(char c)
-{
-    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' || c == '-' ||
-           c == ':' || c == '.' || static_cast<unsigned char>(c) >= 0x80;
-}
 
 std::size_t LengthOfToken(std::string_view text)
 {
@@ -27,13 +23,10 @@ std::size_t LengthOfToken(std::string_view text)
 
 std::string TranslateName(std::string_view name, const Namespaces& namespaces)
 {
-    const std::size_t colon = name.find(':');
-    if (colon != name.npos)
-        // The latest binding of a prefix counts.
-        for (auto binding = namespaces.rbegin(); binding != namespaces.rend(); ++binding)
-            if (binding->first == name.substr(0, colon))
-                return fmt::format("*[local-name()='{}' and namespace-uri()='{}']", name.substr(colon + 1),
-                                   binding->second);
+    // The latest binding of a prefix counts.
+    for (auto binding = namespaces.rbegin(); binding != namespaces.rend(); ++binding)
+        if (binding->first == PrefixOf(name) && !PrefixOf(name).empty())
+            return fmt::format("*[local-name()='{}' and namespace-uri()='{}']", LocalPartOf(name), binding->second);
     return std::string(name);
 }
 }
@@ -56,7 +49,7 @@ std::string ToXPath(std::string_view path, const Namespaces& namespaces)
         if (first == '/' && !isAfterOperand)
             result += DocumentPath;
 
-        const bool isNumber = std::ranges::all_of(token, [](char c) { return c >= '0' && c <= '9'; });
+        const bool isNumber = std::ranges::all_of(token, IsDigit);
         if (isNumber && previous == '[')
             result += fmt::format("{}+1", token);
         else

@@ -1,5 +1,6 @@
 #include "Platform/Xml/Xml.h"
 
+#include "Platform/Xml/Name.h"
 #include "Platform/Xml/Parser.h"
 #include "Platform/Xml/Selection.h"
 
@@ -14,12 +15,6 @@ namespace Xml
 namespace
 {
 constexpr std::string_view XmlNamespace = "http://www.w3.org/XML/1998/namespace";
-
-std::string_view PrefixOf(std::string_view name)
-{
-    const std::size_t colon = name.find(':');
-    return colon == name.npos ? std::string_view() : name.substr(0, colon);
-}
 
 std::string DeclarationOf(std::string_view prefix)
 {
@@ -73,7 +68,7 @@ void KeepNamespaces(pugi::xml_node node, pugi::xml_node formerParent)
         for (const pugi::xml_attribute declaration : formerParent.attributes())
         {
             const std::string_view name = declaration.name();
-            const std::string_view prefix = name == "xmlns" ? std::string_view() : name.substr(name.find(':') + 1);
+            const std::string_view prefix = name == "xmlns" ? std::string_view() : LocalPartOf(name);
             if (IsDeclaration(name) && !node.attribute(declaration.name()) &&
                 FindNamespace(node, prefix) != declaration.value() && UsesPrefix(node, prefix))
                 node.append_attribute(declaration.name()) = declaration.value();
@@ -82,13 +77,7 @@ void KeepNamespaces(pugi::xml_node node, pugi::xml_node formerParent)
 
 void CheckName(std::string_view name)
 {
-    const auto isLetter = [](char c) {
-        return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_' || static_cast<unsigned char>(c) >= 0x80;
-    };
-    const auto isNameCharacter = [&](char c) {
-        return isLetter(c) || (c >= '0' && c <= '9') || c == '-' || c == '.' || c == ':';
-    };
-    if (name.empty() || !isLetter(name.front()) || !std::ranges::all_of(name, isNameCharacter))
+    if (!IsName(name))
         throw ComError(Com::E_INVALIDARG, {fmt::format("\"{}\" is no XML name.", name), {}});
 }
 }
@@ -220,8 +209,7 @@ std::string Node::Name() const
 
 std::string Node::LocalName() const
 {
-    const std::string name = Name();
-    return name.substr(name.find(':') + 1); // npos wraps to 0
+    return std::string(LocalPartOf(Name()));
 }
 
 std::string Node::NamespaceUri() const
