@@ -1,5 +1,6 @@
 #include "Framework/Infrastructure/LanguageSupport.h"
 #include "Framework/Infrastructure/Logger.h"
+#include "Framework/Infrastructure/XmlLoader.h"
 
 namespace
 {
@@ -8,6 +9,7 @@ struct StartupObjects
 {
     CRingLogger logger;
     CLanguageSupport languageSupport;
+    CXMLLoader xmlLoader;
 };
 
 StartupObjects& GetStartupObjects()
@@ -25,4 +27,9 @@ CRingLogger& GetLogger()
 CLanguageSupport& GetLanguageSupport()
 {
     return GetStartupObjects().languageSupport;
+}
+
+CXMLLoader& GetXMLLoader()
+{
+    return GetStartupObjects().xmlLoader;
 }

@@ -109,13 +109,15 @@ Node::Node(std::shared_ptr<Data> data, pugi::xml_node node, pugi::xml_attribute 
 {
 }
 
-void Node::CheckNewChild(pugi::xml_node_type type) const
+void Node::CheckNewChild(pugi::xml_node_type type, const Node& before) const
 {
     Tree();
     const bool hasRoot = bool(Owner().Root());
     const bool fitsDocument = type == pugi::node_comment || (type == pugi::node_element && !hasRoot);
     if (Type() == NodeType::Document ? !fitsDocument : Type() != NodeType::Element)
         throw ComError(Com::E_FAIL, {"The node may not stand here.", {}});
+    if (before && before.Parent() != *this)
+        throw ComError(Com::E_INVALIDARG);
 }
 
 pugi::xpath_query Node::Query(std::string_view path) const
@@ -210,6 +212,12 @@ std::string Node::Name() const
 std::string Node::LocalName() const
 {
     return std::string(LocalPartOf(Name()));
+}
+
+void Node::SetName(std::string_view name) const
+{
+    CheckName(name);
+    Element().set_name(std::string(name).c_str());
 }
 
 std::string Node::NamespaceUri() const
@@ -351,9 +359,16 @@ std::vector<Node> Node::SelectAll(std::string_view path) const
 
 Node Node::AppendElement(std::string_view name, std::string_view namespaceUri) const
 {
+    return InsertElement(name, Node(), namespaceUri);
+}
+
+Node Node::InsertElement(std::string_view name, const Node& before, std::string_view namespaceUri) const
+{
     CheckName(name);
-    CheckNewChild(pugi::node_element);
-    pugi::xml_node element = Tree().append_child(std::string(name).c_str());
+    CheckNewChild(pugi::node_element, before);
+    const std::string key(name);
+    pugi::xml_node element =
+        before ? Tree().insert_child_before(key.c_str(), before.m_node) : Tree().append_child(key.c_str());
     const std::string_view prefix = PrefixOf(name);
     if (!namespaceUri.empty() && FindNamespace(element, prefix) != namespaceUri)
         element.append_attribute(DeclarationOf(prefix).c_str()) = std::string(namespaceUri).c_str();
@@ -363,11 +378,10 @@ Node Node::AppendElement(std::string_view name, std::string_view namespaceUri) c
 Node Node::InsertBefore(const Node& node, const Node& before) const
 {
     const pugi::xml_node source = node.Tree();
-    CheckNewChild(source.type());
-    if (node.m_attribute || node.Type() == NodeType::Document || (before && before.Parent() != *this))
+    CheckNewChild(source.type(), before);
+    if (node.m_attribute || node.Type() == NodeType::Document)
         throw ComError(Com::E_INVALIDARG);
-    pugi::xml_node parent = m_node;
-    const pugi::xml_node copy = before ? parent.insert_copy_before(source, before.m_node) : parent.append_copy(source);
+    const pugi::xml_node copy = before ? Tree().insert_copy_before(source, before.m_node) : Tree().append_copy(source);
     KeepNamespaces(copy, source.parent());
     return With(copy);
 }

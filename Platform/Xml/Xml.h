@@ -39,6 +39,7 @@ public:
     // As written: "fdt:tag".
     std::string Name() const;
     std::string LocalName() const;
+    void SetName(std::string_view name) const;
     std::string NamespaceUri() const;
     // Of an attribute, a text or a comment; an element has none and throws DISP_E_TYPEMISMATCH.
     std::string Value() const;
@@ -71,7 +72,9 @@ public:
 
     // A new child element. Without a namespace the prefix, or its absence, binds to what is in scope here.
     Node AppendElement(std::string_view name, std::string_view namespaceUri = {}) const;
-    // These insert a copy, also from another document, and give it back. An empty `before` appends. The copy keeps its
+    // An empty `before` appends, here and below.
+    Node InsertElement(std::string_view name, const Node& before, std::string_view namespaceUri = {}) const;
+    // These insert a copy, also from another document, and give it back. The copy keeps its
     // namespaces; a name that had none takes what is in scope here.
     Node Append(const Node& node) const { return InsertBefore(node, Node()); }
     Node InsertBefore(const Node& node, const Node& before) const;
@@ -90,7 +93,7 @@ private:
     pugi::xml_node Tree() const;
     pugi::xml_node Element() const;
     pugi::xml_attribute LiveAttribute() const;
-    void CheckNewChild(pugi::xml_node_type type) const;
+    void CheckNewChild(pugi::xml_node_type type, const Node& before) const;
     pugi::xpath_query Query(std::string_view path) const;
     pugi::xpath_node Context() const;
     Node FromResult(const pugi::xpath_node& found) const;

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "Platform/Xml/SchemaCache.h"
+#include "Platform/Xml/Xml.h"
+
+#include <filesystem>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// What a document has to fulfil to be loaded.
+enum class XmlCheck
+{
+    WellFormed,
+    // Also the schemas of its namespaces, as far as the frame has provided them.
+    Schema
+};
+
+enum class Subfolders
+{
+    Skip,
+    Include
+};
+
+// Turns files and texts into documents, and knows the frame's FDT schemas. A document that fails its check raises
+// ErrorCode::InvalidXml with the place and the reason.
+class CXMLLoader
+{
+public:
+    // The namespaces are those that the document's selections know.
+    Xml::Document LoadFromFile(const std::filesystem::path& file, XmlCheck check,
+                               Xml::Namespaces namespaces = {}) const;
+    Xml::Document LoadFromString(std::string_view xml, XmlCheck check, Xml::Namespaces namespaces = {}) const;
+
+    // The caller names itself for the message, as in "CChannel::SetChannelParameters".
+    void Validate(std::string_view caller, std::string_view xml, XmlCheck check) const;
+    // The same, but a failure goes to the log.
+    bool IsValid(std::string_view caller, std::string_view xml, XmlCheck check) const;
+    // Raises ErrorCode::InvalidXml when the document doesn't use the namespace.
+    static void CheckNamespace(const Xml::Document& document, std::string_view namespaceUri);
+
+    // True when at least one schema is new. A file that is no schema is logged and skipped.
+    bool AddSchemas(const std::filesystem::path& folder, const std::vector<std::filesystem::path>& files);
+    bool LoadSchemasFromFolder(const std::filesystem::path& folder, Subfolders subfolders);
+    // Forgets the schemas.
+    void Reset();
+
+private:
+    std::shared_ptr<Xml::SchemaCache> Schemas() const;
+    Xml::Document Finish(Xml::Document document, Xml::ParseError error, XmlCheck check,
+                         Xml::Namespaces namespaces) const;
+
+    // Replaced as a whole, so that those who validate keep theirs.
+    std::shared_ptr<Xml::SchemaCache> m_schemas;
+    mutable std::mutex m_lock;
+};
+
+CXMLLoader& GetXMLLoader();
+
+// The prefixes of FDT documents: fdt, dtmInfo, appId, func and ops.
+const Xml::Namespaces& GetFdtNamespaces();
