@@ -7,16 +7,21 @@
 
 namespace Com
 {
+namespace detail
+{
+struct ApartmentState;
+}
+
 enum class ThreadingModel
 {
-    // Objects are called on their own thread, through its queue.
+    // Objects are called on their own thread, while it serves its calls.
     Single,
-    // Objects are called on whichever thread calls.
+    // Objects are called on whichever thread calls. So are those of a thread without an apartment.
     Multi
 };
 
 // Makes the calling thread an apartment for its scope. When it ends, calls to its objects fail at once, also those that
-// wait already. Nested scopes on one thread count as one.
+// wait already, and what other apartments still hold of them is released. Nested scopes on one thread count as one.
 class Apartment
 {
 public:
@@ -24,26 +29,31 @@ public:
     ~Apartment();
     Apartment(const Apartment&) = delete;
     Apartment& operator=(const Apartment&) = delete;
+
+private:
+    std::shared_ptr<detail::ApartmentState> m_state;
 };
 
 // The same id along a whole chain of calls across apartments, another one for unrelated calls.
 Guid CurrentLogicalThreadId();
 
-// The thread on which an object lives, as its proxies see it.
+// The apartment in which an object lives, as others see it.
 class ApartmentReference
 {
 public:
     static ApartmentReference Current();
 
+    // Whether the calling thread may call the apartment's objects directly.
     bool IsCurrent() const;
-    // Runs the call on the owning thread while it serves its queue, and waits for the result; the caller's own queue is
-    // served meanwhile. RPC_E_DISCONNECTED when the apartment has ended.
+    bool IsMulti() const { return m_state == nullptr; }
+    // Runs the call on the owning thread, and waits for the result; calls into the caller's own apartment are served
+    // meanwhile. RPC_E_DISCONNECTED when the apartment has ended.
     HRESULT Call(const std::function<HRESULT()>& call) const;
-    // Runs it there later, without waiting.
-    void Post(std::function<void()> call) const;
+    // Shares an object of this apartment, which must be the current one, with any thread. The reference is dropped on
+    // the owning thread, at the latest when the apartment ends: use the object in `Call` alone.
+    std::shared_ptr<IUnknown> Share(Ptr<IUnknown> object) const;
 
 private:
-    struct State;
-    std::shared_ptr<State> m_state;
+    std::shared_ptr<detail::ApartmentState> m_state;
 };
 }

@@ -17,8 +17,45 @@ struct IClassFactory : IUnknown
     virtual HRESULT LockServer(bool lock) = 0;
 };
 
-// Makes objects of one class with a function `Ptr<IUnknown>()`.
-Ptr<IClassFactory> MakeClassFactory(Ptr<IUnknown> (*create)());
+// Makes objects of one class with a function `Ptr<IUnknown>()`, which may throw.
+class ClassFactory final : public Object<IClassFactory>
+{
+public:
+    using Creator = Ptr<IUnknown> (*)();
+
+    explicit ClassFactory(Creator create) : m_create(create) {}
+
+    HRESULT CreateInstance(IUnknown* outer, const Guid& iid, void** result) override
+    {
+        if (!result)
+            return E_POINTER;
+        *result = nullptr;
+        if (outer)
+            return CLASS_E_NOAGGREGATION;
+        try
+        {
+            return m_create()->QueryInterface(iid, result);
+        }
+        catch (const ComError& error)
+        {
+            SetErrorInfo(error.Info());
+            return error.Result();
+        }
+        catch (const std::exception& error)
+        {
+            SetErrorInfo({error.what(), {}});
+            return E_FAIL;
+        }
+    }
+    HRESULT LockServer(bool lock) override
+    {
+        lock ? ModuleLock::Lock() : ModuleLock::Unlock();
+        return S_OK;
+    }
+
+private:
+    Creator m_create;
+};
 
 struct ClassEntry
 {
@@ -26,19 +63,23 @@ struct ClassEntry
     std::string progId;
     // "Kestrane_DTMs.DTMCore" for the ProgID "Kestrane_DTMs.DTMCore.1".
     std::string versionIndependentProgId;
+    // The shared library that makes its objects; empty for a class with a factory of this process.
     std::filesystem::path server;
 };
 
 // The classes that this process can create: registered by the servers themselves, or here with a factory.
-void RegisterClass(ClassEntry entry);
-void RegisterClass(ClassEntry entry, Ptr<IClassFactory> factory);
+void RegisterClass(ClassEntry entry, Ptr<IClassFactory> factory = nullptr);
 void UnregisterClass(const Guid& classId);
 std::optional<ClassEntry> FindClass(const Guid& classId);
-// Either form of the ProgID.
+// Either form of the ProgID, in any case.
 std::optional<ClassEntry> FindClass(std::string_view progId);
 
-// A server is a shared library with the entry points `DllGetClassObject`, `DllCanUnloadNow`, `DllRegisterServer` and
-// `DllUnregisterServer`. Registering loads it and lets it register its classes.
+// A server is a shared library with four entry points:
+//   extern "C" HRESULT DllGetClassObject(const Guid& classId, const Guid& iid, void** result);
+//   extern "C" HRESULT DllCanUnloadNow();      S_OK or S_FALSE
+//   extern "C" HRESULT DllRegisterServer();    calls `RegisterClass` with its own file as the server
+//   extern "C" HRESULT DllUnregisterServer();
+// Registering loads it and lets it register its classes.
 HRESULT RegisterServer(const std::filesystem::path& library);
 HRESULT UnregisterServer(const std::filesystem::path& library);
 // Unloads the servers that allow it.

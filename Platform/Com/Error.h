@@ -23,6 +23,8 @@ constexpr HRESULT DISP_E_OVERFLOW = static_cast<HRESULT>(0x8002000A);
 constexpr HRESULT REGDB_E_CLASSNOTREG = static_cast<HRESULT>(0x80040154);
 constexpr HRESULT CLASS_E_CLASSNOTAVAILABLE = static_cast<HRESULT>(0x80040111);
 constexpr HRESULT CLASS_E_NOAGGREGATION = static_cast<HRESULT>(0x80040110);
+constexpr HRESULT CO_E_DLLNOTFOUND = static_cast<HRESULT>(0x800401F8);
+constexpr HRESULT CO_E_ERRORINDLL = static_cast<HRESULT>(0x800401F9);
 // The apartment that owns the called object has ended.
 constexpr HRESULT RPC_E_DISCONNECTED = static_cast<HRESULT>(0x80010108);
 
@@ -35,7 +37,7 @@ constexpr bool Failed(HRESULT result)
     return result < 0;
 }
 
-// What a failing method may leave behind for its caller, held per thread.
+// What a failing method may leave behind for its caller, held per thread. It comes back from other apartments too.
 struct ErrorInfo
 {
     std::string description;

@@ -105,16 +105,22 @@ private:
     Interface* m_pointer = nullptr;
 };
 
-// Objects and locks that keep the module loaded.
+// Objects and locks that keep the module loaded whose code makes them.
 class ModuleLock
 {
 public:
-    ModuleLock();
-    ~ModuleLock();
+    ModuleLock() { Lock(); }
+    ~ModuleLock() { Unlock(); }
     ModuleLock(const ModuleLock&) = delete;
     ModuleLock& operator=(const ModuleLock&) = delete;
 
-    static bool Any();
+    static void Lock() { ++s_count; }
+    static void Unlock() { --s_count; }
+    static bool Any() { return s_count != 0; }
+
+private:
+    // Every library has its own.
+    [[gnu::visibility("hidden")]] static inline std::atomic<std::uint32_t> s_count = 0;
 };
 
 // Implements counting and queries for a class of COM interfaces: `class CThing : public Com::Object<IOne, ITwo>`.

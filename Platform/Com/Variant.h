@@ -3,6 +3,7 @@
 #include "Platform/Com/Bstr.h"
 #include "Platform/Com/Unknown.h"
 
+#include <concepts>
 #include <cstdint>
 
 namespace Com
@@ -70,7 +71,12 @@ public:
     explicit Variant(std::int32_t number);
     explicit Variant(std::uint32_t number);
     explicit Variant(double number);
-    explicit Variant(bool flag);
+    // Not for a pointer, which would convert to bool.
+    explicit Variant(std::same_as<bool> auto flag)
+    {
+        m_value.vt = VT_BOOL;
+        m_value.boolVal = ToVariantBool(flag);
+    }
     Variant(const Variant& other) : Variant(other.m_value) {}
     Variant(Variant&& other) noexcept : m_value(std::exchange(other.m_value, VARIANT())) {}
     Variant& operator=(Variant other) noexcept
