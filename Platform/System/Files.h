@@ -13,9 +13,22 @@ using Path = std::filesystem::path;
 // A path from outside may come with either separator.
 Path ToPath(std::string_view text);
 
-// Folder of the program or shared library that holds this code.
-Path ModuleFolder();
-Path ModuleFile();
+namespace detail
+{
+// Every library has its own.
+[[gnu::visibility("hidden")]] inline const char insideThisModule = 0;
+Path FileThatHolds(const void* address);
+}
+
+// The program or shared library that holds the calling code, and its folder.
+inline Path ModuleFile()
+{
+    return detail::FileThatHolds(&detail::insideThisModule);
+}
+inline Path ModuleFolder()
+{
+    return ModuleFile().parent_path();
+}
 Path ProgramFile();
 // The user's folder for the data of applications; empty when there is none.
 Path ApplicationDataFolder();
@@ -24,7 +37,8 @@ std::optional<std::string> ReadFile(const Path& file);
 // Writes beside the file and renames, so that a failure leaves the old content.
 bool WriteFile(const Path& file, std::string_view content);
 
-// What a program or library says of itself, kept beside it in a text file "NAME.version" with lines "Key=Value".
+// What a program or library says of itself, kept beside it in a text file "NAME.version" with lines "Key=Value"; the
+// keys are FileVersion, ProductVersion and ProductName.
 struct FileVersion
 {
     std::string fileVersion;
@@ -38,5 +52,6 @@ std::string OperatingSystem();
 
 // Lines for a developer who watches; to the standard error stream unless a sink takes them.
 void DebugOutput(std::string_view text);
+// None is called any more once this has returned. An empty one restores the standard error stream.
 void SetDebugSink(std::function<void(std::string_view)> sink);
 }

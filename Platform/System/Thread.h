@@ -3,34 +3,53 @@
 #include "Platform/System/Wait.h"
 
 #include <cstdint>
+#include <deque>
+#include <functional>
+#include <memory>
 
 namespace System
 {
-// The closures that a thread is to run between its other work, in the order of posting.
+// What a thread is to run between its other work, in the order of posting: closures, and calls into its apartment.
 class TaskQueue final : public Waitable
 {
 public:
     static std::shared_ptr<TaskQueue> OfThisThread();
 
-    ~TaskQueue();
-
     // From any thread. False when the queue's thread has ended; the closure is then dropped.
     bool Post(std::function<void()> task);
-    // Runs what is waiting now, and returns.
-    void RunWaiting();
-    // Runs tasks as they come, until `Quit` was called.
+    // Runs what is waiting now, and returns. This and `Run` are for the queue's own thread.
+    void RunWaiting(Serve serve = Serve::Everything);
+    // Runs tasks as they come, until it comes to a `Quit`. What was posted before that has run by then.
     void Run();
     void Quit();
-    // Drops what is waiting and refuses the rest.
-    void Close();
 
-    int Descriptor() const override;
+    int Descriptor() const override { return m_anyWaiting.Descriptor(); }
+
+    // For apartments: a call is also run by waits that serve calls alone.
+    bool PostCall(std::function<void()> call);
+    void DropCalls();
+    const Waitable& Calls() const { return m_callWaiting; }
 
 private:
-    TaskQueue();
+    struct Task
+    {
+        std::function<void()> run;
+        bool isCall;
+    };
+    struct Owner;
 
-    struct State;
-    std::unique_ptr<State> m_state;
+    TaskQueue() = default;
+    bool Post(Task task);
+    std::function<void()> TakeNext(Serve serve);
+    void Close();
+    void UpdateEvents();
+
+    std::mutex m_mutex;
+    std::deque<Task> m_tasks;
+    Event m_anyWaiting;
+    Event m_callWaiting;
+    bool m_closed = false;
+    bool m_quit = false;
 };
 
 // A running thread, or the memory of one. The destructor does not wait: whoever needs the end waits for it.
@@ -43,8 +62,9 @@ public:
 
     bool IsValid() const { return m_end != nullptr; }
     std::uint32_t Id() const { return m_id; }
-    // Signalled when the thread has ended.
-    Waitable& End() const;
+    // Signalled when the thread has ended. Only for a valid thread.
+    Waitable& End() const { return *m_end; }
+    // True when it has ended, or never was one.
     bool Join(Milliseconds timeout = forever, Serve serve = Serve::Nothing) const;
 
 private:

@@ -2,12 +2,10 @@
 
 #include <chrono>
 #include <cstddef>
-#include <functional>
 #include <initializer_list>
-#include <memory>
+#include <mutex>
 #include <optional>
 #include <span>
-#include <string_view>
 
 namespace System
 {
@@ -37,6 +35,7 @@ public:
         Automatic
     };
 
+    // Throws std::system_error when the process has no descriptor left.
     explicit Event(Reset reset = Reset::Manual, bool signalled = false);
     ~Event();
     Event(const Event&) = delete;
@@ -52,16 +51,22 @@ public:
 private:
     int m_descriptor;
     Reset m_reset;
+    mutable std::mutex m_mutex;
+    bool m_signalled = false;
 };
 
-// Whether the thread's own queue (posted closures and calls into its apartment) is served while it waits.
+// What a thread does for others while it waits.
 enum class Serve
 {
     Nothing,
-    Calls
+    // Calls into its apartment, as during a call of its own to another one.
+    Calls,
+    // These and the closures posted to its queue, as a message loop does.
+    Everything
 };
 
-// Waits for any of them: the index of the lowest that is signalled, or nothing when the time is over.
+// Waits for any of them: the index of the lowest that is signalled, or nothing when the time is over. A steered clock
+// does not shorten waits.
 std::optional<std::size_t> WaitAny(std::span<Waitable* const> objects, Milliseconds timeout = forever,
                                    Serve serve = Serve::Nothing);
 std::optional<std::size_t> WaitAny(std::initializer_list<Waitable*> objects, Milliseconds timeout = forever,

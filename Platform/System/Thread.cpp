@@ -1,0 +1,162 @@
+#include "Platform/System/Thread.h"
+
+#include <algorithm>
+#include <atomic>
+#include <thread>
+
+namespace System
+{
+namespace
+{
+std::uint32_t NewThreadId()
+{
+    static std::atomic<std::uint32_t> last = 0;
+    return ++last;
+}
+
+thread_local std::uint32_t threadId = 0;
+
+// Signals the end of its thread. Made first on the thread, it goes after all else that belongs to it.
+struct EndSignal
+{
+    ~EndSignal() { end->Set(); }
+    std::shared_ptr<Event> end;
+};
+}
+
+// Closes the queue with its thread.
+struct TaskQueue::Owner
+{
+    ~Owner()
+    {
+        queue->Close();
+        ended = true;
+    }
+    std::shared_ptr<TaskQueue> queue{new TaskQueue};
+    static thread_local bool ended;
+};
+thread_local bool TaskQueue::Owner::ended = false;
+
+std::shared_ptr<TaskQueue> TaskQueue::OfThisThread()
+{
+    // The last destructors of a thread may still wait.
+    if (Owner::ended)
+    {
+        const std::shared_ptr<TaskQueue> closed(new TaskQueue);
+        closed->Close();
+        return closed;
+    }
+    thread_local const Owner owner;
+    return owner.queue;
+}
+
+bool TaskQueue::Post(std::function<void()> task)
+{
+    return Post({std::move(task), false});
+}
+
+bool TaskQueue::PostCall(std::function<void()> call)
+{
+    return Post({std::move(call), true});
+}
+
+bool TaskQueue::Post(Task task)
+{
+    const std::scoped_lock lock(m_mutex);
+    if (m_closed)
+        return false;
+    m_tasks.push_back(std::move(task));
+    UpdateEvents();
+    return true;
+}
+
+std::function<void()> TaskQueue::TakeNext(Serve serve)
+{
+    const std::scoped_lock lock(m_mutex);
+    const auto next =
+        std::ranges::find_if(m_tasks, [serve](const Task& task) { return serve == Serve::Everything || task.isCall; });
+    if (next == m_tasks.end())
+        return nullptr;
+    std::function<void()> task = std::move(next->run);
+    m_tasks.erase(next);
+    UpdateEvents();
+    return task;
+}
+
+void TaskQueue::RunWaiting(Serve serve)
+{
+    std::size_t left = 0;
+    {
+        const std::scoped_lock lock(m_mutex);
+        left = m_tasks.size();
+    }
+    for (; left > 0; --left)
+        if (const auto task = TakeNext(serve))
+            task();
+}
+
+void TaskQueue::Run()
+{
+    while (!m_quit)
+    {
+        Wait(*this);
+        if (const auto task = TakeNext(Serve::Everything))
+            task();
+    }
+    m_quit = false;
+}
+
+void TaskQueue::Quit()
+{
+    Post([this] { m_quit = true; });
+}
+
+void TaskQueue::DropCalls()
+{
+    std::deque<Task> dropped;
+    const std::scoped_lock lock(m_mutex);
+    const auto calls =
+        std::stable_partition(m_tasks.begin(), m_tasks.end(), [](const Task& task) { return !task.isCall; });
+    std::move(calls, m_tasks.end(), std::back_inserter(dropped));
+    m_tasks.erase(calls, m_tasks.end());
+    UpdateEvents();
+}
+
+void TaskQueue::Close()
+{
+    std::deque<Task> dropped;
+    const std::scoped_lock lock(m_mutex);
+    m_closed = true;
+    dropped.swap(m_tasks);
+    UpdateEvents();
+}
+
+void TaskQueue::UpdateEvents()
+{
+    const auto show = [](Event& event, bool waiting) { waiting ? event.Set() : event.Clear(); };
+    show(m_anyWaiting, !m_tasks.empty());
+    show(m_callWaiting, std::ranges::any_of(m_tasks, &Task::isCall));
+}
+
+Thread::Thread(std::function<void()> body) : m_end(std::make_shared<Event>()), m_id(NewThreadId())
+{
+    std::thread([body = std::move(body), end = m_end, id = m_id] {
+        thread_local EndSignal signal;
+        signal.end = end;
+        threadId = id;
+        body();
+    }).detach();
+}
+
+bool Thread::Join(Milliseconds timeout, Serve serve) const
+{
+    return !m_end || Wait(*m_end, timeout, serve);
+}
+
+std::uint32_t CurrentThreadId()
+{
+    if (threadId == 0)
+        threadId = NewThreadId();
+    return threadId;
+}
+}
