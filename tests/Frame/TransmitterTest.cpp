@@ -1,9 +1,13 @@
 #include <cstdio>
 #include <doctest/doctest.h>
+#include <filesystem>
 #include <fmt/format.h>
 #include <fmt/ranges.h>
+#include <fstream>
+#include <sstream>
 #include <string>
 #include <sys/wait.h>
+#include <unistd.h>
 #include <vector>
 
 TEST_SUITE_BEGIN("Frame");
@@ -300,6 +304,35 @@ TEST_CASE("a malformed line gets a message, and the next command its answer")
         CHECK(conversation.answers[1] == "7 0 32 0001");
         CHECK(conversation.exitCode == 0);
     }
+}
+
+TEST_CASE("whatever the data are, every command gets an answer")
+{
+    Lines requests;
+    for (const char* const byte : {"00", "01", "20", "FF"})
+    {
+        std::string data;
+        while (data.size() < 80)
+            data += byte;
+        for (int command = 0; command < 256; ++command)
+            if (command != 11 && command != 21) // these ask for a device by its name
+                requests.push_back(fmt::format("{} {}", command, data));
+        for (const char* const extended : {"0401", "0402", "0480", "0483", "0484"})
+            requests.push_back(fmt::format("31 {}{}", extended, data));
+    }
+    const Conversation conversation = Run("", requests);
+    CHECK(conversation.answers.size() == requests.size());
+    CHECK(conversation.exitCode == 0);
+}
+
+TEST_CASE("what was received can be logged")
+{
+    const std::string file = std::filesystem::temp_directory_path() / fmt::format("transmitter{}.log", getpid());
+    Run("--log " + file, {"0 -", "rubbish", "54 01"});
+    std::stringstream log;
+    log << std::ifstream(file).rdbuf();
+    std::filesystem::remove(file);
+    CHECK(log.str() == "0 -\nrubbish\n54 01\n");
 }
 
 TEST_CASE("a wrong option gets the usage text and a failure")
