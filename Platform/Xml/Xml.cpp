@@ -82,6 +82,19 @@ void CheckName(std::string_view name)
 }
 }
 
+std::string Escape(std::string_view value)
+{
+    std::string text;
+    for (const char c : WithoutForbidden(value))
+    {
+        if (std::string_view("&<>'\"\t\r\n").find(c) == std::string_view::npos)
+            text += c;
+        else
+            text += fmt::format("&#{};", static_cast<int>(c));
+    }
+    return text;
+}
+
 // A removed node moves to a place beside the document, since others may still hold it.
 struct Node::Data
 {

@@ -114,6 +114,9 @@ struct ParseError
     std::string url;
 };
 
+// A value as it may stand between quotes in a text that is written by hand.
+std::string Escape(std::string_view value);
+
 using Namespaces = std::vector<std::pair<std::string, std::string>>; // prefix, namespace
 
 // A document is its root node. An empty one (a failed load) is an empty node.

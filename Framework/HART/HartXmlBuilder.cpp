@@ -1,0 +1,53 @@
+#include "Framework/HART/HartXmlBuilder.h"
+
+#include "Platform/Xml/Xml.h"
+
+namespace
+{
+// The request element in a new document.
+Xml::Node MakeRequest(std::string_view name)
+{
+    const Xml::Node root = Xml::Document::Create().AppendElement("FDT", "x-schema:FDTHARTCommunicationSchema.xml");
+    root.SetAttribute("xmlns:fdt", "x-schema:FDTDataTypesSchema.xml");
+    return root.AppendElement(name);
+}
+
+std::string MakeRequest(std::string_view name, std::string_view communicationReference)
+{
+    const Xml::Node request = MakeRequest(name);
+    request.SetAttribute("communicationReference", communicationReference);
+    return request.Owner().ToXml();
+}
+}
+
+std::string CHartXMLBuilder::BuildConnectRequest(std::string_view tag, std::uint8_t shortAddress,
+                                                 std::string_view systemTag) const
+{
+    const Xml::Node request = MakeRequest("ConnectRequest");
+    request.SetAttribute("fdt:tag", tag);
+    if (m_version >= SchemaVersion{1, 2, 1, 0} && !systemTag.empty())
+        request.SetAttribute("fdt:systemTag", systemTag);
+    request.AppendElement("ShortAddress").SetAttribute("shortAddress", std::to_string(shortAddress));
+    return request.Owner().ToXml();
+}
+
+std::string CHartXMLBuilder::BuildDisconnectRequest(std::string_view communicationReference) const
+{
+    return MakeRequest("DisconnectRequest", communicationReference);
+}
+
+std::string CHartXMLBuilder::BuildDataExchangeRequest(std::uint8_t command, std::string_view communicationReference,
+                                                      std::string_view bytes) const
+{
+    const Xml::Node request = MakeRequest("DataExchangeRequest");
+    request.SetAttribute("commandNumber", std::to_string(command));
+    request.SetAttribute("communicationReference", communicationReference);
+    if (!bytes.empty())
+        request.AppendElement("fdt:CommunicationData").SetAttribute("byteArray", bytes);
+    return request.Owner().ToXml();
+}
+
+std::string CHartXMLBuilder::BuildAbort(std::string_view communicationReference) const
+{
+    return MakeRequest("Abort", communicationReference);
+}

@@ -1,0 +1,52 @@
+#include "Framework/HART/HartXmlExtractor.h"
+
+#include "Framework/Infrastructure/BaseException.h"
+#include "Framework/Infrastructure/XmlLoader.h"
+#include "Framework/Infrastructure/XmlUtilities.h"
+#include "Platform/Text/Text.h"
+
+CHartXMLExtractor::CHartXMLExtractor(std::string_view response)
+    : m_document(GetXMLLoader().LoadFromString(response, XmlCheck::WellFormed, GetFdtNamespaces()))
+{
+    if (m_document.Select("//fdt:CommunicationError"))
+        throw CBaseException(ErrorCode::FdtCommunicationError, std::string(response));
+}
+
+std::uint8_t CHartXMLExtractor::GetCommandNumber() const
+{
+    return RequireByte("//@commandNumber");
+}
+
+std::string CHartXMLExtractor::GetByteArray() const
+{
+    return CXMLUtilities::GetNodeValue(m_document, "//@byteArray");
+}
+
+CDataExchangeStatus CHartXMLExtractor::GetStatus() const
+{
+    CDataExchangeStatus status;
+    status.deviceStatus = RequireByte("//Status/@deviceStatus");
+    if (m_document.Select("//Status/CommunicationStatus"))
+        status.kind = CDataExchangeStatus::Kind::CommunicationStatus;
+    else
+        Require("//Status/CommandResponse");
+    status.code = RequireByte("//Status/*/@value");
+    return status;
+}
+
+Xml::Node CHartXMLExtractor::Require(std::string_view path) const
+{
+    if (const Xml::Node node = m_document.Select(path))
+        return node;
+    throw CBaseException(ErrorCode::MissingXmlAttribute, std::string(path));
+}
+
+std::uint8_t CHartXMLExtractor::RequireByte(std::string_view path) const
+{
+    const auto number = Text::ParseUInt32(Require(path).Value());
+    if (!number)
+        throw Com::ComError(Com::DISP_E_TYPEMISMATCH);
+    if (*number > 0xFF)
+        throw Com::ComError(Com::DISP_E_OVERFLOW);
+    return static_cast<std::uint8_t>(*number);
+}
