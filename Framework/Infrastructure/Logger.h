@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -34,6 +35,8 @@ public:
 private:
     struct Settings
     {
+        explicit Settings(std::string_view xml);
+
         std::filesystem::path file;
         bool truncate = false;
         std::uint32_t maxSize = 0;
@@ -41,16 +44,15 @@ private:
         LogLevel level = LogLevel::Warning;
     };
 
-    static Settings ReadSettings(std::string_view settingsXml);
+    bool Open(std::uint32_t index, std::ios::openmode mode);
     std::filesystem::path RingFile(std::uint32_t index) const;
-    bool OpenFirstFile();
-    bool OpenNextFile();
+    bool OpenFirst();
+    bool OpenNext();
     void WriteRecord(std::string_view record);
     void WriteHeader(std::string_view settingsXml);
 
     std::mutex m_lock;
-    bool m_configured = false;
-    Settings m_settings;
+    std::optional<Settings> m_settings;
     std::uint32_t m_index = 0;
     std::ofstream m_output;
 };
