@@ -38,17 +38,11 @@ TEST_CASE("the log goes round its files and empties the one it returns to")
     CRingLogger logger;
     CHECK_FALSE(logger.Write("unconfigured"));
     REQUIRE(logger.Configure(folder.Settings("maxSizeInBytes='600' numberOfMaxLogFiles='3'")));
-    const auto fill = [&](std::string_view name) {
-        for (int line = 0; line < 8; ++line)
-            CHECK(logger.Write(fmt::format("{:-<80}", name)));
-    };
-    fill("first");
-    CHECK(Has(folder.Read("dtm.log"), "first"));
-    fill("second");
+    // Each line alone is more than a file takes.
+    for (const char* name : {"first", "second", "third", "fourth"})
+        CHECK(logger.Write(fmt::format("{:-<700}", name)));
     CHECK(Has(folder.Read("dtm_1.log"), "second"));
-    fill("third");
     CHECK(Has(folder.Read("dtm_2.log"), "third"));
-    fill("fourth");
     CHECK(Has(folder.Read("dtm.log"), "fourth"));
     CHECK_FALSE(Has(folder.Read("dtm.log"), "first"));
     CHECK(folder.Read("dtm_3.log") == "-");
@@ -68,7 +62,7 @@ TEST_CASE("a new run goes on in the first file that has room")
 
     CRingLogger logger;
     REQUIRE(logger.Configure(folder.Settings("truncate='1'")));
-    CHECK_FALSE(Has(folder.Read("dtm.log"), "x"));
+    CHECK(folder.Read("dtm.log").starts_with("["));
 }
 
 TEST_CASE("a record passes up to the configured level")

@@ -43,7 +43,7 @@ TEST_CASE("stored values have the bytes of existing data sets")
         const CStreamWrapper stream(memory);
         stream.WriteVariant(row.value);
         CHECK(Hex(memory) == row.bytes);
-        stream.FindInitialReadPosition();
+        stream.SetPosition(0);
         const Com::Variant read = stream.ReadVariant();
         CHECK(read.Type() == row.value.Type());
         CHECK(read.Get().llVal == (row.value.Type() == Com::VT_BSTR ? read.Get().llVal : row.value.Get().llVal));
@@ -64,7 +64,7 @@ TEST_CASE("a repository is stored in the order of its keys and read into what is
 
     CRepository loaded;
     loaded.SetItem("c", Com::Variant("kept"));
-    stream.SetPosition(0);
+    stream.FindInitialReadPosition();
     loaded.LoadFromStream(stream);
     CHECK_FALSE(loaded.IsModified());
     CHECK(loaded.GetItem("a").ToText() == "\u00B0");
