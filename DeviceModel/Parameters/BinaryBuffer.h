@@ -10,7 +10,7 @@
 class CBinaryBuffer
 {
 public:
-    // How numbers lie in the buffer. Runs of bytes that are written at an offset are never turned round.
+    // How numbers and appended runs lie in the buffer; what is written at an offset is never turned round.
     enum class ByteOrder : std::uint8_t
     {
         LeastSignificantFirst,
@@ -24,11 +24,11 @@ public:
 
     // Copies what there is from the offset on and answers how many bytes; an offset at the end or beyond throws.
     std::uint32_t Read(std::span<std::uint8_t> destination, std::uint32_t offset) const;
-    // These two grow the buffer as needed, filling a gap with zeros.
+    // Grows the buffer as needed and fills a gap with zeros.
     void Write(std::span<const std::uint8_t> bytes, std::uint32_t offset);
-    std::uint32_t AppendBytes(std::span<const std::uint8_t> bytes) { return Append(bytes.size(), bytes); }
-    // Appends zeros and answers where they begin.
-    std::uint32_t AppendZeros(std::size_t count) { return Append(count, {}); }
+    // These two answer where the new bytes begin.
+    std::uint32_t AppendBytes(std::span<const std::uint8_t> bytes);
+    std::uint32_t AppendZeros(std::uint32_t count);
 
     // Unsigned numbers of 1 to 8 bytes. A value that does not fit is refused before anything is written.
     std::uint64_t ReadNumber(std::uint32_t offset, std::uint32_t width) const;
@@ -41,7 +41,11 @@ public:
     bool operator==(const CBinaryBuffer& other) const { return m_bytes == other.m_bytes; }
 
 private:
-    std::uint32_t Append(std::size_t count, std::span<const std::uint8_t> bytes);
+    // Where the byte of this significance lies in a number of this width.
+    std::uint32_t GetPlace(std::uint32_t significance, std::uint32_t width) const
+    {
+        return m_byteOrder == ByteOrder::LeastSignificantFirst ? significance : width - 1 - significance;
+    }
 
     std::vector<std::uint8_t> m_bytes;
     ByteOrder m_byteOrder;

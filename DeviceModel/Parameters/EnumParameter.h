@@ -13,7 +13,7 @@ public:
     // The new list must be constant, as all lists are. The value is not touched.
     void SetPossibleValues(EnumEntries entries);
 
-    bool IsPossibleValue(std::uint32_t value) const { return FindEntry(value).has_value(); }
+    bool IsPossibleValue(std::uint32_t value) const { return FindEntry(value) != nullptr; }
     // The keys of an entry's texts.
     std::string GetDescriptionKey(const EnumEntry& entry) const;
     std::string GetHelpKey(const EnumEntry& entry) const;
@@ -37,7 +37,8 @@ protected:
     virtual bool IsAccepted(std::uint32_t value) const { return IsPossibleValue(value); }
 
 private:
-    std::optional<EnumEntry> FindEntry(std::uint32_t value) const;
+    const EnumEntry* FindEntry(std::uint32_t value) const;
+    std::string CompleteEntryKey(std::string_view key, std::uint32_t value) const;
 
     EnumEntries m_entries;
 };

@@ -28,6 +28,9 @@ public:
 private:
     double ToEngineering(double stored) const;
     double ToStored(double engineering) const;
+    // False when the type cannot hold the value, even rounded.
+    bool SetStored(double value);
+    bool IsScaledInteger() const;
     std::string Format(double engineering) const;
     std::string GetBoundText(double NumericRange::*bound) const;
     std::string GetOutOfRangeText() const;

@@ -101,6 +101,8 @@ public:
 protected:
     CPrimitiveParameter(CVirtualMemory& store, const ParameterDescription& description);
 
+    // A key that begins with "_" continues the parameter's name.
+    std::string CompleteKey(std::string_view key) const;
     void SetReadBackAfterWrite(bool readBack) { m_readBackAfterWrite = readBack; }
 
 private:
@@ -118,7 +120,6 @@ private:
     const Actions& GetActions() const;
     Actions& ChangeActions();
     bool ExecuteEditAction(std::uint32_t method) const;
-    bool NotifyValueSet();
 
     std::atomic<const ParameterDescription*> m_description;
     CValueWrapper m_value;

@@ -11,6 +11,9 @@ public:
     std::string GetEngineeringValue() const override;
     bool SetFromEngineeringValue(std::string_view text, std::string& message) override;
     void ApplyDefaultValue() override;
+
+private:
+    std::vector<std::uint8_t> Encode(const std::u32string& characters) const;
 };
 
 // Day, month and year in one byte each; shown as 2024-12-31.

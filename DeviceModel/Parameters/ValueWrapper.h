@@ -63,6 +63,7 @@ private:
         return static_cast<T>(GetInteger(std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
     }
     std::int64_t GetInteger(std::int64_t lowest, std::int64_t highest) const;
+    void SetBits(std::uint64_t bits);
 
     CVirtualMemory& m_store;
     std::uint32_t m_parameterId;

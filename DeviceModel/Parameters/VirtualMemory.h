@@ -80,7 +80,7 @@ public:
     const CBinaryBuffer& GetWorkingBuffer() const { return m_working ? *m_working : m_stored; }
 
     // Opens an edit session, or begins it anew without its edits. It stays open after an apply or a cancel.
-    void BeginEdit() { m_working = m_stored; }
+    void BeginEdit();
     // False when no session is open.
     bool CancelEdit();
     // True when there were edits; they mark the data set as modified.
@@ -88,6 +88,11 @@ public:
     bool IsModified() const { return m_working && *m_working != m_stored; }
     // Replaces all working values at once; runs nothing. Values of another layout are refused.
     void SetValues(const CBinaryBuffer& values);
+    // Why the last entry for a parameter was refused: known until a good value comes or the session's edits end. An
+    // empty message forgets the refusal.
+    void SetRefusal(std::uint32_t id, const std::string& message);
+    std::string GetRefusal(std::uint32_t id) const;
+
     bool IsDataSetModified() const { return m_dataSetModified; }
     void ClearDataSetModified() { m_dataSetModified = false; }
 
@@ -108,7 +113,6 @@ protected:
 
 private:
     friend class CValueWrapper;
-    friend class CNumericParameter;
 
     struct Slot
     {
@@ -131,7 +135,6 @@ private:
 
     CBinaryBuffer m_stored;
     std::optional<CBinaryBuffer> m_working;
-    // What the user entered last for a parameter and was refused: the messages, until the next good value.
     std::unordered_map<std::uint32_t, std::string> m_refusals;
     bool m_dataSetModified = false;
 

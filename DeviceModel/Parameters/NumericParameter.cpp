@@ -1,0 +1,167 @@
+#include "DeviceModel/Parameters/NumericParameter.h"
+
+#include "DeviceModel/Parameters/VirtualMemory.h"
+#include "Framework/Infrastructure/Conversions.h"
+#include "Framework/Infrastructure/LanguageSupport.h"
+#include "Platform/Text/Text.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+std::string FormatFloat(double value)
+{
+    constexpr double largestPlain = 1e9;
+    if (std::abs(value) > largestPlain)
+        return Text::Format("%G", value);
+    const std::string text = Text::Format("%.2f", value);
+    return text == "-0.00" ? "0.00" : text;
+}
+
+// Enough for 1/32 millisecond in seconds; the zeros at the end are not shown.
+constexpr std::string_view scaledIntegerFormat = "%.8f";
+
+std::string FormatScaledInteger(double value)
+{
+    std::string text = Text::Format(scaledIntegerFormat, value);
+    text.erase(text.find_last_not_of('0') + 1);
+    if (text.ends_with('.'))
+        text.pop_back();
+    return text;
+}
+}
+
+CNumericParameter::CNumericParameter(CVirtualMemory& store, const ParameterDescription& description)
+    : CPrimitiveParameter(store, description)
+{
+}
+
+double CNumericParameter::ToEngineering(double stored) const
+{
+    return GetDescription().scaling * (stored + GetDescription().offset);
+}
+
+double CNumericParameter::ToStored(double engineering) const
+{
+    return engineering / GetDescription().scaling - GetDescription().offset;
+}
+
+bool CNumericParameter::IsScaledInteger() const
+{
+    return GetDescription().scaling != 1 && !IsFloatingPoint(GetDataType());
+}
+
+std::string_view CNumericParameter::GetDisplayFormat() const
+{
+    const ParameterDescription& description = GetDescription();
+    if (!description.displayFormat.empty() || IsFloatingPoint(description.type))
+        return description.displayFormat;
+    if (IsScaledInteger())
+        return scaledIntegerFormat;
+    return IsSigned(description.type) ? "%d" : "%u";
+}
+
+std::string CNumericParameter::Format(double engineering) const
+{
+    if (IsScaledInteger() && GetDescription().displayFormat.empty())
+        return FormatScaledInteger(engineering);
+    const std::string_view format = GetDisplayFormat();
+    if (format.empty() || (IsFloatingPoint(GetDataType()) && format.find('g') != std::string_view::npos))
+        return FormatFloat(engineering);
+    const bool showsFraction = format.find_first_of("feEgG") != std::string_view::npos;
+    return Text::Format(format, showsFraction ? engineering : std::trunc(engineering));
+}
+
+std::string CNumericParameter::GetEngineeringValue() const
+{
+    const double value = ToEngineering(GetValueWrapper().GetDouble());
+    if (std::isnan(value))
+        return "-/-";
+    if (std::isinf(value))
+        return value > 0 ? ">>>" : "<<<";
+    return Format(value);
+}
+
+bool CNumericParameter::SetFromEngineeringValue(std::string_view text, std::string& message)
+{
+    message.clear();
+    const std::optional<double> engineering = Text::ParseDouble(text);
+    if (!engineering)
+        message = GetLanguageText("EDMERROR_INVALID_NUMBER_FORMAT");
+    else if (const double stored = ToStored(*engineering); !IsInRange(stored) || !SetStored(stored))
+        message = GetOutOfRangeText();
+    GetStore().SetRefusal(GetId(), message);
+    return message.empty();
+}
+
+bool CNumericParameter::SetStored(double value)
+{
+    if (!IsFloatingPoint(GetDataType()))
+        value = std::round(value);
+    const NumericRange type = GetTypeRange(GetDataType());
+    if (value < type.minimum || value > type.maximum)
+        return false;
+    if (IsFloatingPoint(GetDataType()))
+        GetValueWrapper().SetDouble(value);
+    else
+        GetValueWrapper().SetInteger(static_cast<std::int64_t>(value));
+    return true;
+}
+
+bool CNumericParameter::ValidateValue(std::string& message) const
+{
+    if (!CPrimitiveParameter::ValidateValue(message))
+        return false;
+    const double value = GetValueWrapper().GetDouble();
+    if (std::isfinite(value) && IsInRange(value))
+        return true;
+    message = GetOutOfRangeText();
+    return false;
+}
+
+void CNumericParameter::ApplyDefaultValue()
+{
+    SetStored(ToStored(GetDescription().defaultValue.value_or(0)));
+}
+
+bool CNumericParameter::IsInRange(double value) const
+{
+    constexpr double tolerance = 0.00001;
+    const auto& ranges = GetDescription().ranges;
+    return ranges.empty() || std::ranges::any_of(ranges, [value](const NumericRange& range) {
+               return value >= range.minimum - tolerance && value <= range.maximum + tolerance;
+           });
+}
+
+bool CNumericParameter::IsFullTypeRange() const
+{
+    const auto& ranges = GetDescription().ranges;
+    return ranges.size() == 1 && ranges.front() == GetTypeRange(GetDataType());
+}
+
+std::string CNumericParameter::GetBoundText(double NumericRange::*bound) const
+{
+    const auto& ranges = GetDescription().ranges;
+    if (!ranges.empty() && ranges.front().*bound != NumericRange().*bound)
+        return Format(ToEngineering(ranges.front().*bound));
+    return IsIndex(GetDataType()) ? "" : CConversions::to_string(ToEngineering(GetTypeRange(GetDataType()).*bound));
+}
+
+std::string CNumericParameter::GetMinimumText() const
+{
+    return GetBoundText(&NumericRange::minimum);
+}
+
+std::string CNumericParameter::GetMaximumText() const
+{
+    return GetBoundText(&NumericRange::maximum);
+}
+
+std::string CNumericParameter::GetOutOfRangeText() const
+{
+    const auto& ranges = GetDescription().ranges;
+    const NumericRange range = ranges.empty() ? GetTypeRange(GetDataType()) : ranges.front();
+    return Text::Format(GetLanguageText("EDMERROR_ENGINEERING_VALUE_OUT_OF_RANGE"), ToEngineering(range.minimum),
+                        ToEngineering(range.maximum));
+}

@@ -1,0 +1,161 @@
+#include "DeviceModel/Parameters/PrimitiveParameter.h"
+
+#include "DeviceModel/Parameters/EnumParameter.h"
+#include "DeviceModel/Parameters/VirtualMemory.h"
+#include "DeviceModel/Services/Operations.h"
+#include "Framework/Infrastructure/BaseException.h"
+#include "Framework/Infrastructure/LanguageSupport.h"
+
+#include <algorithm>
+
+CPrimitiveParameter::CPrimitiveParameter(CVirtualMemory& store, const ParameterDescription& description)
+    : CParameterBase(store, Kind::Primitive, description.id, description.name), m_description(&description),
+      m_value(store, description)
+{
+}
+
+void CPrimitiveParameter::SetDescription(const ParameterDescription& description)
+{
+    m_description = &description;
+    NotifyAttributeChanged();
+}
+
+std::string CPrimitiveParameter::GetLabel() const
+{
+    return CompleteKey(GetDescription().label);
+}
+
+std::string CPrimitiveParameter::GetHelp() const
+{
+    return CompleteKey(GetDescription().help);
+}
+
+std::string CPrimitiveParameter::CompleteKey(std::string_view key) const
+{
+    return key.starts_with('_') ? std::string(GetName()).append(key) : std::string(key);
+}
+
+void CPrimitiveParameter::SetRawValue(std::span<const std::uint8_t> bytes)
+{
+    const bool changed = !std::ranges::equal(bytes, GetRawValue());
+    if (changed)
+        m_value.SetRawData(bytes);
+    GetStore().SetRefusal(GetId(), {});
+    m_readBackAfterWrite = true;
+
+    const bool wasValid = std::exchange(m_valueValid, true);
+    if (!changed && wasValid)
+        return;
+    RunUpdaters();
+    for (IParameterObserver* observer : m_observers)
+        observer->OnParameterValueSet(GetId(), GetStore().GetObserverContext());
+    if (changed && HasUpdaters())
+        GetStore().Notify(ParameterEvent::RelationsEvaluated, GetId());
+}
+
+bool CPrimitiveParameter::ValidateValue(std::string& message) const
+{
+    message = GetStore().GetRefusal(GetId());
+    return message.empty();
+}
+
+std::string CPrimitiveParameter::GetUnitText() const
+{
+    if (const std::string unit = CompleteKey(GetDescription().unit); !unit.empty())
+        return GetLanguageText(unit);
+    if (!m_unitParameter)
+        return {};
+    if (const auto* enumeration = dynamic_cast<const CEnumParameter*>(m_unitParameter))
+        return GetLanguageText(enumeration->GetCurrentValueDescription());
+    return m_unitParameter->GetEngineeringValue();
+}
+
+void CPrimitiveParameter::SetUnitParameter(CPrimitiveParameter* parameter)
+{
+    m_unitParameter = parameter;
+    NotifyAttributeChanged();
+}
+
+void CPrimitiveParameter::RunUpdaters()
+{
+    for (const Updater update : m_updaters)
+        update(GetStore());
+}
+
+bool CPrimitiveParameter::EvaluateRelations()
+{
+    bool changed = HasUpdaters();
+    RunUpdaters();
+    for (CPrimitiveParameter* dependent : m_dependents)
+    {
+        if (!dependent->IsTransmittable())
+            continue;
+        dependent->SetValueValid(false);
+        changed = true;
+    }
+    for (IParameterObserver* observer : m_observers)
+        observer->OnParameterEvaluated(GetId(), GetStore().GetObserverContext());
+    return changed;
+}
+
+const CPrimitiveParameter::Actions& CPrimitiveParameter::GetActions() const
+{
+    static const Actions none;
+    return m_actions ? *m_actions : none;
+}
+
+CPrimitiveParameter::Actions& CPrimitiveParameter::ChangeActions()
+{
+    if (!m_actions)
+        m_actions = std::make_unique<Actions>();
+    return *m_actions;
+}
+
+std::uint32_t CPrimitiveParameter::GetPostEditAction() const
+{
+    const std::vector<std::uint32_t>& methods = GetActions().postEdit;
+    return methods.empty() ? 0 : methods.back();
+}
+
+void CPrimitiveParameter::SetPreEditAction(std::uint32_t method, IOperations& operations)
+{
+    ChangeActions().preEdit = method;
+    ChangeActions().operations = &operations;
+    NotifyAttributeChanged();
+}
+
+void CPrimitiveParameter::AddPostEditAction(std::uint32_t method, IOperations& operations)
+{
+    ChangeActions().postEdit.push_back(method);
+    ChangeActions().operations = &operations;
+    NotifyAttributeChanged();
+}
+
+bool CPrimitiveParameter::ExecutePreEditAction()
+{
+    return ExecuteEditAction(GetPreEditAction());
+}
+
+bool CPrimitiveParameter::ExecutePostEditAction()
+{
+    bool success = true;
+    for (const std::uint32_t method : GetActions().postEdit)
+        success = ExecuteEditAction(method) && success;
+    return success;
+}
+
+bool CPrimitiveParameter::ExecuteEditAction(std::uint32_t method) const
+{
+    if (method == 0)
+        return true;
+    try
+    {
+        const std::vector<std::string>& userInterfaces = GetStore().GetNotificationTargets();
+        return GetActions().operations->ExecuteMethod(method, userInterfaces.empty() ? "" : userInterfaces.front());
+    }
+    catch (...)
+    {
+        LogCurrentException();
+        return false;
+    }
+}

@@ -1,0 +1,235 @@
+#include "DeviceModel/Parameters/VirtualMemory.h"
+
+#include "DeviceModel/Parameters/PrimitiveParameter.h"
+#include "DeviceModel/Services/CommonServices.h"
+#include "Framework/Infrastructure/BaseException.h"
+#include "Framework/Infrastructure/LanguageSupport.h"
+#include "Platform/Text/Text.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+CVirtualMemory::CVirtualMemory(const CCommonServices& services, std::string name, Mirrors mirrors)
+    : m_services(services), m_name(std::move(name)), m_mirrors(mirrors)
+{
+}
+
+CVirtualMemory::~CVirtualMemory() = default;
+
+void CVirtualMemory::AddParameter(std::unique_ptr<CParameterBase> parameter)
+{
+    const std::uint32_t id = parameter->GetId();
+    const auto place = std::ranges::lower_bound(m_parameters, id, {}, &Slot::id);
+    if (place != m_parameters.end() && place->id == id)
+    {
+        m_services.GetLogger().Log(LogLevel::Error, Text::Format(GetLanguageText("PARAMETER_ID_DUPLICATE"), id),
+                                   "Access violation!");
+        // Others may refer to the old one.
+        m_displaced.push_back(std::exchange(place->parameter, std::move(parameter)));
+    }
+    else
+        m_parameters.insert(place, Slot{id, std::move(parameter)});
+    m_ids.push_back(id);
+}
+
+CParameterBase* CVirtualMemory::FindParameter(std::uint32_t id) const
+{
+    const auto place = std::ranges::lower_bound(m_parameters, id, {}, &Slot::id);
+    return place != m_parameters.end() && place->id == id ? place->parameter.get() : nullptr;
+}
+
+CParameterBase* CVirtualMemory::GetParameter(std::uint32_t id) const
+{
+    CParameterBase* const parameter = FindParameter(id);
+    if (!parameter)
+        m_services.GetLogger().Log(LogLevel::Error, Text::Format(GetLanguageText("PARAMETER_ID_NOT_FOUND"), id),
+                                   "Access violation!");
+    return parameter;
+}
+
+CPrimitiveParameter& CVirtualMemory::GetPrimitiveParameter(std::uint32_t id) const
+{
+    CParameterBase* const parameter = GetParameter(id);
+    if (!parameter)
+        throw CBaseException("Parameter is unknown");
+    if (parameter->GetKind() != CParameterBase::Kind::Primitive)
+    {
+        m_services.GetLogger().Log(LogLevel::Error, Text::Format(GetLanguageText("PARAMETER_ID_NOT_FOUND"), id),
+                                   "Type violation!");
+        throw CBaseException("Parameter is not of type primitive");
+    }
+    return static_cast<CPrimitiveParameter&>(*parameter);
+}
+
+CPrimitiveParameter& CVirtualMemory::GetNumericParameter(std::uint32_t id) const
+{
+    CPrimitiveParameter& parameter = GetPrimitiveParameter(id);
+    if (!IsNumber(parameter.GetDataType()))
+        throw CBaseException("Parameter is not a number");
+    return parameter;
+}
+
+template <class Action>
+void CVirtualMemory::ForEachPrimitive(Action action) const
+{
+    for (const Slot& slot : m_parameters)
+    {
+        if (slot.parameter->GetKind() == CParameterBase::Kind::Primitive)
+            action(static_cast<CPrimitiveParameter&>(*slot.parameter));
+    }
+}
+
+template <class Condition>
+std::vector<std::uint32_t> CVirtualMemory::GetIdsWhere(Condition condition) const
+{
+    std::vector<std::uint32_t> ids;
+    ForEachPrimitive([&](const CPrimitiveParameter& parameter) {
+        if (condition(parameter))
+            ids.push_back(parameter.GetId());
+    });
+    return ids;
+}
+
+std::vector<std::uint32_t> CVirtualMemory::GetModifiedParameterIds() const
+{
+    return GetIdsWhere([](const auto& parameter) { return !parameter.GetValueWrapper().IsUnmodified(); });
+}
+
+std::vector<std::uint32_t> CVirtualMemory::GetDifferingParameterIds(const CVirtualMemory& other) const
+{
+    return GetIdsWhere([&](const auto& parameter) {
+        return !parameter.GetValueWrapper().IsEqual(other.GetPrimitiveParameter(parameter.GetId()).GetValueWrapper());
+    });
+}
+
+std::vector<std::uint32_t> CVirtualMemory::GetParametersWithUpdaters() const
+{
+    return GetIdsWhere([](const auto& parameter) { return parameter.HasUpdaters(); });
+}
+
+std::vector<std::uint32_t> CVirtualMemory::GetReadableParameterIds() const
+{
+    return GetIdsWhere([](const auto& parameter) {
+        const Handling handling = parameter.GetDescription().handling;
+        return handling == Handling::ReadOnly || handling == Handling::ReadWrite;
+    });
+}
+
+void CVirtualMemory::SetParameterValue(std::uint32_t id, std::span<const std::uint8_t> bytes)
+{
+    CPrimitiveParameter& parameter = GetPrimitiveParameter(id);
+    const bool changed = !std::ranges::equal(bytes, parameter.GetRawValue());
+    parameter.SetRawValue(bytes);
+    parameter.RenewTimestamp();
+
+    Notify(ParameterEvent::ValueSet, id);
+    if (!changed)
+        return;
+    for (const CPrimitiveParameter* dependent : parameter.GetDependentParameters())
+        Notify(ParameterEvent::ValueSet, dependent->GetId());
+}
+
+void CVirtualMemory::NotifyValueChanged(std::uint32_t id)
+{
+    if (GetPrimitiveParameter(id).EvaluateRelations())
+        Notify(ParameterEvent::RelationsEvaluated, id);
+}
+
+void CVirtualMemory::RunAllUpdaters()
+{
+    ForEachPrimitive([](CPrimitiveParameter& parameter) { parameter.RunUpdaters(); });
+}
+
+void CVirtualMemory::BeginEdit()
+{
+    m_working = m_stored;
+    m_refusals.clear();
+}
+
+bool CVirtualMemory::CancelEdit()
+{
+    if (!m_working)
+        return false;
+    BeginEdit();
+    RunAllUpdaters();
+    return true;
+}
+
+bool CVirtualMemory::ApplyEdit()
+{
+    m_refusals.clear();
+    if (!IsModified())
+        return false;
+    m_stored = *m_working;
+    m_dataSetModified = true;
+    return true;
+}
+
+void CVirtualMemory::SetValues(const CBinaryBuffer& values)
+{
+    if (values.GetSize() != m_stored.GetSize())
+        throw CBaseException(ErrorCode::InvalidArgument, fmt::format("{}: {} bytes of values instead of {}", m_name,
+                                                                     values.GetSize(), m_stored.GetSize()));
+    ChangeWorkingBuffer() = values;
+}
+
+void CVirtualMemory::SetRefusal(std::uint32_t id, const std::string& message)
+{
+    if (message.empty())
+        m_refusals.erase(id);
+    else
+        m_refusals[id] = message;
+}
+
+std::string CVirtualMemory::GetRefusal(std::uint32_t id) const
+{
+    const auto found = m_refusals.find(id);
+    return found == m_refusals.end() ? std::string() : found->second;
+}
+
+void CVirtualMemory::SetDataSet(std::int32_t id, std::recursive_mutex& lock)
+{
+    m_dataSet = id;
+    m_dataSetLock = &lock;
+}
+
+void CVirtualMemory::Notify(ParameterEvent event, std::uint32_t id) const
+{
+    if (!m_sink)
+        return;
+    for (const std::string& target : m_targets)
+        m_sink->NotifyByFunctionId(target, static_cast<std::int32_t>(event), std::to_string(id));
+}
+
+CMethodVariableVM::CMethodVariableVM(const CCommonServices& services)
+    : CVirtualMemory(services, "MethodLocalVariables", Mirrors::DataSet)
+{
+}
+
+void CMethodVariableVM::AddParameter(std::unique_ptr<CParameterBase> parameter)
+{
+    if (FindLocalVariable(parameter->GetName()))
+        throw CBaseException(fmt::format("Local variable {} exists already", parameter->GetName()));
+    CVirtualMemory::AddParameter(std::move(parameter));
+}
+
+CPrimitiveParameter* CMethodVariableVM::GetLocalVariable(std::string_view name) const
+{
+    CPrimitiveParameter* const variable = FindLocalVariable(name);
+    if (!variable)
+        GetServices().GetLogger().Log(LogLevel::Error, "Access violation!",
+                                      fmt::format("Local variable {} does not exist", name));
+    return variable;
+}
+
+CPrimitiveParameter* CMethodVariableVM::FindLocalVariable(std::string_view name) const
+{
+    for (const std::uint32_t id : GetAllParameterIds())
+    {
+        CPrimitiveParameter& variable = GetPrimitiveParameter(id);
+        if (variable.GetName() == name)
+            return &variable;
+    }
+    return nullptr;
+}
