@@ -35,4 +35,9 @@ constexpr std::string_view LocalPartOf(std::string_view name)
 {
     return name.substr(name.find(':') + 1); // npos wraps to 0
 }
+
+constexpr bool IsNamespaceDeclaration(std::string_view attribute)
+{
+    return attribute == "xmlns" || PrefixOf(attribute) == "xmlns";
+}
 }

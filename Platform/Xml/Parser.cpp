@@ -12,6 +12,7 @@ namespace Xml
 namespace
 {
 constexpr int MaximumDepth = 256;
+constexpr std::size_t MaximumAttributes = 1024; // of one element
 constexpr std::string_view XmlNamespace = "http://www.w3.org/XML/1998/namespace";
 
 bool IsForbidden(char32_t c)
@@ -97,6 +98,8 @@ private:
             if (!Resolve(attribute))
                 return "A reference to an undefined entity.";
         }
+        if (m_names.size() > MaximumAttributes)
+            return "The element has too many attributes.";
         std::ranges::sort(m_names);
         return std::ranges::adjacent_find(m_names) != m_names.end() ? "Duplicate attribute." : nullptr;
     }

@@ -114,11 +114,6 @@ bool Mentions(const Particle& model, const FullName& name)
            std::ranges::any_of(model.parts, [&](const Particle& part) { return Mentions(part, name); });
 }
 
-bool IsDeclaration(std::string_view attribute)
-{
-    return attribute == "xmlns" || PrefixOf(attribute) == "xmlns" || PrefixOf(attribute) == "xml";
-}
-
 // How an attribute of some namespace is written at an element; nothing when the namespace has no prefix there.
 std::optional<std::string> WrittenName(const Node& element, const FullName& name)
 {
@@ -177,7 +172,7 @@ private:
         std::set<FullName> present;
         for (const Node& attribute : element.Attributes())
         {
-            if (IsDeclaration(attribute.Name()))
+            if (IsNamespaceDeclaration(attribute.Name()) || PrefixOf(attribute.Name()) == "xml")
                 continue;
             // Without a prefix an attribute belongs to its element's schema.
             const bool isPrefixed = !PrefixOf(attribute.Name()).empty();

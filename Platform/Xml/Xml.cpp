@@ -21,11 +21,6 @@ std::string DeclarationOf(std::string_view prefix)
     return prefix.empty() ? "xmlns" : fmt::format("xmlns:{}", prefix);
 }
 
-bool IsDeclaration(std::string_view attribute)
-{
-    return attribute == "xmlns" || attribute.starts_with("xmlns:");
-}
-
 // The namespace that a prefix has at an element; empty when there is none.
 std::string FindNamespace(pugi::xml_node element, std::string_view prefix)
 {
@@ -69,7 +64,7 @@ void KeepNamespaces(pugi::xml_node node, pugi::xml_node formerParent)
         {
             const std::string_view name = declaration.name();
             const std::string_view prefix = name == "xmlns" ? std::string_view() : LocalPartOf(name);
-            if (IsDeclaration(name) && !node.attribute(declaration.name()) &&
+            if (IsNamespaceDeclaration(name) && !node.attribute(declaration.name()) &&
                 FindNamespace(node, prefix) != declaration.value() && UsesPrefix(node, prefix))
                 node.append_attribute(declaration.name()) = declaration.value();
         }
@@ -479,7 +474,7 @@ std::vector<std::string> Document::UsedNamespaces() const
     std::vector<std::string> used;
     for (pugi::xml_node node = Tree(); node; node = NextInTree(node, m_node))
         for (const pugi::xml_attribute attribute : node.attributes())
-            if (IsDeclaration(attribute.name()) && std::ranges::find(used, attribute.value()) == used.end())
+            if (IsNamespaceDeclaration(attribute.name()) && std::ranges::find(used, attribute.value()) == used.end())
                 used.emplace_back(attribute.value());
     return used;
 }

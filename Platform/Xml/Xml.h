@@ -74,8 +74,8 @@ public:
     Node AppendElement(std::string_view name, std::string_view namespaceUri = {}) const;
     // An empty `before` appends, here and below.
     Node InsertElement(std::string_view name, const Node& before, std::string_view namespaceUri = {}) const;
-    // These insert a copy, also from another document, and give it back. The copy keeps its
-    // namespaces; a name that had none takes what is in scope here.
+    // These insert a copy, also from another document, and give it back. The copy keeps its namespaces; a name that had
+    // none takes what is in scope here.
     Node Append(const Node& node) const { return InsertBefore(node, Node()); }
     Node InsertBefore(const Node& node, const Node& before) const;
     // Takes the node out of its parent; it can still be read and inserted elsewhere.
@@ -125,8 +125,8 @@ class Document : public Node
 public:
     // An empty document, ready for its root element.
     static Document Create();
-    // Content from outside is hostile: no external entity is read, depth and size of expansions are bounded. Text that
-    // holds only white space is dropped. A failure gives an empty document and fills the error.
+    // Content from outside is hostile: no entity of its own is ever expanded, and nesting is bounded. Text that holds
+    // only white space is dropped. A failure gives an empty document and fills the error.
     static Document Parse(std::string_view text, ParseError* error = nullptr);
     // The encoding is that of the byte-order mark or the declaration.
     static Document Load(const std::string& file, ParseError* error = nullptr);

@@ -153,7 +153,11 @@ TEST_CASE("what is not well formed is refused with its place")
     std::string closed = deep;
     for (int i = 0; i < 100'000; ++i)
         closed += "</a>";
+    std::string wide = "<a";
+    for (int i = 0; i < 100'000; ++i)
+        wide += " b" + std::to_string(i) + "=''";
     const Case cases[] = {
+        {wide + "/>", 1},
         {"", 1},
         {"text", 1},
         {"<a>", 1},
