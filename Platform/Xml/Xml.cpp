@@ -59,14 +59,16 @@ void KeepNamespaces(pugi::xml_node node, pugi::xml_node formerParent)
 {
     if (node.type() != pugi::node_element)
         return;
-    for (; formerParent; formerParent = formerParent.parent())
-        for (const pugi::xml_attribute declaration : formerParent.attributes())
+    for (pugi::xml_node scope = formerParent; scope; scope = scope.parent())
+        for (const pugi::xml_attribute declaration : scope.attributes())
         {
             const std::string_view name = declaration.name();
+            if (!IsNamespaceDeclaration(name) || node.attribute(declaration.name()))
+                continue;
             const std::string_view prefix = name == "xmlns" ? std::string_view() : LocalPartOf(name);
-            if (IsNamespaceDeclaration(name) && !node.attribute(declaration.name()) &&
-                FindNamespace(node, prefix) != declaration.value() && UsesPrefix(node, prefix))
-                node.append_attribute(declaration.name()) = declaration.value();
+            const std::string kept = FindNamespace(formerParent, prefix); // an inner declaration hides this one
+            if (FindNamespace(node, prefix) != kept && UsesPrefix(node, prefix))
+                node.append_attribute(declaration.name()) = kept.c_str();
         }
 }
 

@@ -121,6 +121,9 @@ TEST_CASE("nodes keep their namespaces wherever they go")
     CHECK(original.NamespaceUri() == "t");
     CHECK(source.Root().Append(original).Select(".//B"));
 
+    const Xml::Document hiding = Xml::Document::Parse("<R xmlns:f='outer'><M xmlns:f='other'><f:A/></M></R>");
+    CHECK(target.Root().Append(hiding.Select("//f:A")).NamespaceUri() == "other");
+
     const Xml::Node made = target.Root().AppendElement("f:New");
     CHECK(made.NamespaceUri() == "other");
     CHECK(target.Select("//f:New") == made);
