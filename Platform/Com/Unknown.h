@@ -124,8 +124,7 @@ private:
 };
 
 // Implements counting and queries for a class of COM interfaces: `class CThing : public Com::Object<IOne, ITwo>`.
-// It begins with no reference; make it with `Com::Make<CThing>(...)`. An interface that extends another lists its base
-// as `using Base = IOne;`, and is then found under both ids.
+// It begins with no reference; make it with `Com::Make<CThing>(...)`.
 template <class... Interfaces>
 class Object : public Interfaces...
 {
@@ -164,18 +163,9 @@ private:
     template <class Interface>
     bool Find(const Guid& iid, void** result)
     {
-        if (Answers<Interface>(iid))
+        if (iid == Interface::Iid || (std::is_base_of_v<IDispatch, Interface> && iid == IDispatch::Iid))
             *result = static_cast<Interface*>(this);
         return *result != nullptr;
-    }
-    template <class Interface>
-    static bool Answers(const Guid& iid)
-    {
-        if (iid == Interface::Iid)
-            return true;
-        if constexpr (requires { typename Interface::Base; })
-            return Answers<typename Interface::Base>(iid);
-        return false;
     }
 
     std::atomic<std::uint32_t> m_references = 0;

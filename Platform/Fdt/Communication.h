@@ -1,25 +1,18 @@
 #pragma once
 
-#include "Platform/Com/Bstr.h"
-#include "Platform/Com/Unknown.h"
+#include "Platform/Fdt/Types.h"
 
 // Communication between a device's DTM and the channel that it hangs on. Documents are FDT XML; `ok` answers
 // VARIANT_TRUE or VARIANT_FALSE.
 namespace Fdt
 {
-using Com::BSTR;
-using Com::HRESULT;
-using Com::VARIANT_BOOL;
-using Com::operator""_guid;
-
 // HART, as protocol ids are spoken: without braces, in any case.
 constexpr std::string_view hartProtocolId = "036D1498-387B-11D4-86E1-00E0987270B9";
 
 // Receives what the channel answers. An answer may arrive before the request has returned.
-struct IFdtCommunicationEvents : Com::IDispatch
+struct IFdtCommunicationEvents : IDispatch
 {
-    using Base = Com::IDispatch;
-    static constexpr Com::Guid Iid = "{036D1485-387B-11D4-86E1-00E0987270B9}"_guid;
+    static constexpr Guid Iid = "{036D1485-387B-11D4-86E1-00E0987270B9}"_guid;
 
     virtual HRESULT OnAbort(BSTR communicationReference) = 0;
     virtual HRESULT OnConnectResponse(BSTR invokeId, BSTR response) = 0;
@@ -28,19 +21,17 @@ struct IFdtCommunicationEvents : Com::IDispatch
 };
 
 // Of FDT 1.2.1; asked for on the same object.
-struct IFdtCommunicationEvents2 : Com::IDispatch
+struct IFdtCommunicationEvents2 : IDispatch
 {
-    using Base = Com::IDispatch;
-    static constexpr Com::Guid Iid = "{7A0AEF6A-A9E7-4673-8F45-01B8AC28F55D}"_guid;
+    static constexpr Guid Iid = "{7A0AEF6A-A9E7-4673-8F45-01B8AC28F55D}"_guid;
 
     virtual HRESULT OnConnectResponse2(BSTR invokeId, BSTR parentInformation, BSTR response) = 0;
 };
 
 // The channel. A request returns at once; its answer comes later, with the same invoke id, through the events.
-struct IFdtCommunication : Com::IDispatch
+struct IFdtCommunication : IDispatch
 {
-    using Base = Com::IDispatch;
-    static constexpr Com::Guid Iid = "{039ECFC4-9CA8-44E6-944D-B37F288A34D8}"_guid;
+    static constexpr Guid Iid = "{039ECFC4-9CA8-44E6-944D-B37F288A34D8}"_guid;
 
     virtual HRESULT Abort(BSTR abort) = 0;
     virtual HRESULT ConnectRequest(IFdtCommunicationEvents* events, BSTR invokeId, BSTR protocolId, BSTR request,

@@ -1,6 +1,6 @@
 #include "Platform/Com/Apartment.h"
 #include "Platform/Com/InterfaceTable.h"
-#include "Platform/Fdt/Communication.h"
+#include "Platform/Fdt/Dtm.h"
 #include "Platform/System/Thread.h"
 
 #include <doctest/doctest.h>
@@ -64,6 +64,30 @@ public:
     HRESULT SequenceBegin(BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT SequenceStart(BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT SequenceEnd(BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
+};
+
+class CChild final : public Object<Fdt::IDtmParameter>
+{
+public:
+    HRESULT GetParameters(BSTR, BSTR* parameters) override
+    {
+        return Return(parameters, std::to_string(System::CurrentThreadId()));
+    }
+    HRESULT SetParameters(BSTR, BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
+};
+
+class CTopology final : public Object<Fdt::IFdtTopology>
+{
+public:
+    HRESULT CreateChild(BSTR, BSTR, BSTR*) override { return E_NOTIMPL; }
+    HRESULT DeleteChild(BSTR, BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
+    HRESULT GetChildNodes(BSTR, BSTR, BSTR*) override { return E_NOTIMPL; }
+    HRESULT GetDtmForSystemTag(BSTR, IUnknown** dtm) override
+    {
+        *dtm = Make<CChild>().Detach();
+        return S_OK;
+    }
+    HRESULT ReleaseDtmForSystemTag(BSTR, VARIANT_BOOL*) override { return E_NOTIMPL; }
 };
 
 template <class Interface>
@@ -149,6 +173,16 @@ TEST_CASE("a proxy answers for its object's other interfaces, and gives the obje
     CHECK(CSink::destroyedOn == owner);
     void* result = nullptr;
     CHECK(Failed(GetInterfaceFromGlobal(0, IUnknown::Iid, &result)));
+}
+
+TEST_CASE("an object handed out by another apartment is called there")
+{
+    Host<CTopology, Fdt::IFdtTopology> host;
+    Ptr<IUnknown> dtm;
+    CHECK(Fetch<Fdt::IFdtTopology>(host.Cookie())->GetDtmForSystemTag(nullptr, dtm.Receive()) == S_OK);
+    Bstr thread;
+    CHECK(dtm.As<Fdt::IDtmParameter>()->GetParameters(nullptr, thread.Receive()) == S_OK);
+    CHECK(thread.Text() == std::to_string(host.ThreadId()));
 }
 
 TEST_CASE("a call to an ended apartment fails at once, also one that waits already")
