@@ -6,8 +6,7 @@
 #include <string>
 #include <string_view>
 
-// The way to the device: one call is one HART transaction. Whoever uses it owns the channel meanwhile
-// (CAutoHARTAccessRelease).
+// The way to the device: one call is one HART transaction. Whoever uses it owns the channel meanwhile.
 class IHartAccess
 {
 public:
@@ -22,4 +21,18 @@ public:
 
     // Sends the request bytes and answers the response bytes without the status, both as upper-case hexadecimal text.
     virtual std::string DataExchange(std::uint8_t command, std::string_view request, CDataExchangeStatus& status) = 0;
+};
+
+// Owns the HART channel while it lives.
+class CAutoHARTAccessRelease
+{
+public:
+    // Throws when the channel does not become free in time.
+    CAutoHARTAccessRelease(IHartAccess& access, std::chrono::milliseconds timeout);
+    ~CAutoHARTAccessRelease() { m_access.ReleaseOwnership(); }
+    CAutoHARTAccessRelease(const CAutoHARTAccessRelease&) = delete;
+    CAutoHARTAccessRelease& operator=(const CAutoHARTAccessRelease&) = delete;
+
+private:
+    IHartAccess& m_access;
 };

@@ -26,7 +26,7 @@ struct CTransactionItem
     std::uint32_t mask = 0; // the bits that the value has in a field shared with its neighbours; 0: bytes of its own
     Kind kind = Kind::Parameter;
     std::uint8_t constant = 0;
-    std::uint8_t width = 0; // of a reference: the bytes of the values it can lead to, known even when it leads nowhere
+    std::uint8_t width = 0; // in bytes, known even when a reference leads nowhere; 0: that of the parameter
     std::uint8_t stepCount = 0;
     std::array<CReferenceStep, 4> steps{};
 
@@ -40,7 +40,7 @@ constexpr CTransactionItem Value(std::uint32_t parameterId, std::uint32_t mask =
 
 constexpr CTransactionItem Constant(std::uint8_t byte)
 {
-    return {.kind = CTransactionItem::Kind::Constant, .constant = byte};
+    return {.kind = CTransactionItem::Kind::Constant, .constant = byte, .width = 1};
 }
 
 // Reference(deviceVariables, {ValueOf(device_variable_code), 32}, 4) is deviceVariables[device_variable_code], member
@@ -90,6 +90,7 @@ struct CHARTCommand
     std::span<const CHARTTransaction> transactions; // a transaction's number is its place
     std::span<const CHARTResponseCode> responseCodes;
 
+    // Null when the command has none of this number; so below.
     constexpr const CHARTTransaction* GetTransaction(std::int32_t transaction) const
     {
         const bool exists = transaction >= 0 && static_cast<std::size_t>(transaction) < transactions.size();
@@ -138,5 +139,13 @@ struct CCommandTable
     {
         const auto found = std::ranges::find(commands, number, &CHARTCommand::number);
         return found == commands.end() ? nullptr : &*found;
+    }
+
+    constexpr const CCommandIdentifier* GetRoute(std::uint32_t parameterId, CCommandRoute::Direction direction) const
+    {
+        const auto found = std::ranges::find_if(routes, [&](const CCommandRoute& route) {
+            return route.parameterId == parameterId && route.direction == direction;
+        });
+        return found == routes.end() ? nullptr : &found->identifier;
     }
 };

@@ -1,0 +1,258 @@
+#include "DeviceModel/Commands/CommandAssembler.h"
+
+#include "DeviceModel/Parameters/ParameterGroup.h"
+#include "DeviceModel/Parameters/PrimitiveParameter.h"
+#include "DeviceModel/Services/CommonServices.h"
+#include "DeviceModel/Services/Parameters.h"
+#include "Framework/Infrastructure/Conversions.h"
+
+#include <bit>
+#include <fmt/format.h>
+
+namespace
+{
+struct Place
+{
+    std::size_t offset = 0;
+    std::size_t width = 0;
+};
+
+// Where the items of a layout lie. Neighbours with masks share one field as long as their bits are free in it.
+class CLayout
+{
+public:
+    Place PlaceBytes(std::size_t width)
+    {
+        m_field = {};
+        return Append(width);
+    }
+
+    Place PlaceBits(std::uint32_t mask)
+    {
+        const std::size_t width = (std::bit_width(mask) + 7u) / 8;
+        if (width > m_field.width || (m_usedBits & mask) != 0)
+        {
+            m_field = Append(width);
+            m_usedBits = 0;
+        }
+        m_usedBits |= mask;
+        return m_field;
+    }
+
+    std::size_t GetEnd() const { return m_end; }
+
+private:
+    Place Append(std::size_t width)
+    {
+        const Place place{m_end, width};
+        m_end += width;
+        return place;
+    }
+
+    std::size_t m_end = 0;
+    Place m_field;
+    std::uint32_t m_usedBits = 0;
+};
+
+std::uint32_t ReadLeastSignificantFirst(std::span<const std::uint8_t> bytes)
+{
+    std::uint32_t value = 0;
+    for (std::size_t i = 0; i < std::min<std::size_t>(bytes.size(), 4); ++i)
+    {
+        value |= std::uint32_t{bytes[i]} << (8 * i);
+    }
+    return value;
+}
+
+// HART sends the most significant byte of a number first, and texts as they are.
+std::vector<std::uint8_t> TurnRound(const CPrimitiveParameter& parameter, std::span<const std::uint8_t> bytes)
+{
+    std::vector<std::uint8_t> result(bytes.begin(), bytes.end());
+    if (IsNumber(parameter.GetDataType()))
+        std::ranges::reverse(result);
+    return result;
+}
+
+void PutBits(std::span<std::uint8_t> field, std::uint32_t mask, std::uint32_t value)
+{
+    std::uint32_t bits = (value << std::countr_zero(mask)) & mask;
+    for (std::size_t i = field.size(); i-- > 0; bits >>= 8)
+    {
+        field[i] |= static_cast<std::uint8_t>(bits);
+    }
+}
+
+std::vector<std::uint8_t> GetBits(std::span<const std::uint8_t> field, std::uint32_t mask, std::size_t width)
+{
+    std::uint32_t value = 0;
+    for (const std::uint8_t byte : field)
+    {
+        value = value << 8 | byte;
+    }
+    value = (value & mask) >> std::countr_zero(mask);
+
+    std::vector<std::uint8_t> result(width);
+    for (std::uint8_t& byte : result)
+    {
+        byte = static_cast<std::uint8_t>(value);
+        value >>= 8;
+    }
+    return result;
+}
+
+CHARTTransaction FindTransaction(const CCommandTable& table, const CCommandIdentifier& identifier)
+{
+    const CHARTCommand* const command = table.GetCommand(identifier.command);
+    const CHARTTransaction* const transaction = command ? command->GetTransaction(identifier.transaction) : nullptr;
+    return transaction ? *transaction : CHARTTransaction{};
+}
+}
+
+CCommandAssembler::CCommandAssembler(const CCommonServices& services, CVirtualMemory& store, const CCommandTable& table,
+                                     const CCommandIdentifier& identifier)
+    : m_services(services), m_store(store), m_identifier(identifier), m_transaction(FindTransaction(table, identifier))
+{
+}
+
+void CCommandAssembler::ApplyIndexCondition() const
+{
+    if (m_identifier.indexParameter == 0)
+        return;
+    const auto lock = LockValues(m_store);
+    CValueWrapper& index = m_store.GetPrimitiveParameter(m_identifier.indexParameter).GetValueWrapper();
+    index.SetInteger(m_identifier.indexValue);
+    index.CommitValue();
+}
+
+// Null when the item's path leads nowhere, or to something that does not fit its place.
+CPrimitiveParameter* CCommandAssembler::FindParameter(const CTransactionItem& item) const
+{
+    if (item.kind == CTransactionItem::Kind::Parameter)
+        return &m_store.GetPrimitiveParameter(item.id);
+
+    // The identifier's own index holds, whatever another thread makes of the parameter meanwhile.
+    auto steps = item.steps;
+    for (CReferenceStep& step : steps)
+    {
+        if (m_identifier.indexParameter != 0 && step == ValueOf(static_cast<std::int32_t>(m_identifier.indexParameter)))
+            step = m_identifier.indexValue;
+    }
+    try
+    {
+        const auto path = std::span(steps).first(item.stepCount);
+        auto* const found = dynamic_cast<CPrimitiveParameter*>(ResolveParameterReference(m_store, item.id, path));
+        const bool fits = found && (item.mask != 0 || found->GetValueWrapper().GetSize() == item.width);
+        return fits ? found : nullptr;
+    }
+    catch (const std::exception&)
+    {
+        return nullptr; // such as an index for "not used"
+    }
+}
+
+// Calls visit(item, place) for each item and answers the length of the whole layout. No value changes the places.
+template <class Visit>
+std::size_t CCommandAssembler::ForEachItem(Items items, Visit visit) const
+{
+    CLayout layout;
+    for (const CTransactionItem& item : items)
+    {
+        if (item.mask != 0)
+            visit(item, layout.PlaceBits(item.mask));
+        else if (item.kind == CTransactionItem::Kind::Parameter)
+            visit(item, layout.PlaceBytes(m_store.GetPrimitiveParameter(item.id).GetValueWrapper().GetSize()));
+        else
+            visit(item, layout.PlaceBytes(item.width));
+    }
+    return layout.GetEnd();
+}
+
+std::vector<std::uint8_t> CCommandAssembler::GetRequestData() const
+{
+    const auto lock = LockValues(m_store);
+    const CDeviceModelLogger& logger = m_services.GetLogger();
+    std::vector<std::uint8_t> request;
+
+    ForEachItem(m_transaction.request, [&](const CTransactionItem& item, Place place) {
+        request.resize(place.offset + place.width);
+        const auto target = std::span(request).subspan(place.offset);
+        if (item.kind == CTransactionItem::Kind::Constant)
+        {
+            logger.Log(LogLevel::Trace, "A constant is added", fmt::to_string(item.constant));
+            target[0] = item.constant;
+            return;
+        }
+        const CPrimitiveParameter* const parameter = FindParameter(item);
+        if (!parameter)
+        {
+            throw CBaseException(ErrorCode::InvalidIndex,
+                                 fmt::format("Command {}, transaction {}: a value of the request cannot be found",
+                                             m_identifier.command, m_identifier.transaction));
+        }
+        logger.Log(LogLevel::Trace, "Parameter name", parameter->GetName());
+        if (item.mask != 0)
+            PutBits(target, item.mask, ReadLeastSignificantFirst(parameter->GetRawValue()));
+        else
+            std::ranges::copy(TurnRound(*parameter, parameter->GetRawValue()), target.begin());
+    });
+    return request;
+}
+
+std::vector<std::uint32_t> CCommandAssembler::SetResponseData(std::span<const std::uint8_t> response) const
+{
+    const auto lock = LockValues(m_store);
+    const CDeviceModelLogger& logger = m_services.GetLogger();
+
+    const std::size_t expected = ForEachItem(m_transaction.response, [](const CTransactionItem&, Place) {});
+    if (response.size() != expected)
+    {
+        logger.Log(LogLevel::Warning, "Retrieved data length does not equal the expected data length:",
+                   fmt::format("Expected data length:{}, actual data length: {}, response:{}", expected,
+                               response.size(), CConversions::to_hex_string(response)));
+    }
+    if (response.size() < expected)
+        throw CBaseException("Length of data received from device does not match the expected data length");
+
+    std::vector<std::uint32_t> received;
+    ForEachItem(m_transaction.response, [&](const CTransactionItem& item, Place place) {
+        const auto source = response.subspan(place.offset, place.width);
+        if (item.kind == CTransactionItem::Kind::Constant)
+        {
+            logger.Log(LogLevel::Trace, "A constant was in the response", fmt::to_string(source[0]));
+            return;
+        }
+        const CPrimitiveParameter* const parameter = FindParameter(item);
+        if (!parameter)
+            return;
+        m_store.SetParameterValue(parameter->GetId(),
+                                  item.mask != 0 ? GetBits(source, item.mask, parameter->GetValueWrapper().GetSize())
+                                                 : TurnRound(*parameter, source));
+        logger.Log(LogLevel::Trace, "Parameter name", parameter->GetName());
+        received.push_back(parameter->GetId());
+    });
+    return received;
+}
+
+std::vector<CPrimitiveParameter*> CCommandAssembler::GetParameters(Items items) const
+{
+    const auto lock = LockValues(m_store);
+    std::vector<CPrimitiveParameter*> parameters;
+    for (const CTransactionItem& item : items)
+    {
+        if (item.kind == CTransactionItem::Kind::Constant)
+            continue;
+        if (CPrimitiveParameter* const parameter = FindParameter(item))
+            parameters.push_back(parameter);
+    }
+    return parameters;
+}
+
+void CCommandAssembler::InvalidateResponseParameters() const
+{
+    const auto lock = LockValues(m_store);
+    for (CPrimitiveParameter* const parameter : GetResponseParameters())
+    {
+        parameter->SetValueValid(false);
+        m_store.Notify(ParameterEvent::ValueSet, parameter->GetId());
+    }
+}

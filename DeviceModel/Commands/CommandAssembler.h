@@ -1,0 +1,49 @@
+#pragma once
+
+#include "DeviceModel/Commands/HartCommand.h"
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+class CCommonServices;
+class CPrimitiveParameter;
+class CVirtualMemory;
+
+// One transaction and the values of one store: makes the request's bytes from the values, and values from the
+// response's bytes. A transaction that the table does not have has no bytes either.
+class CCommandAssembler
+{
+public:
+    CCommandAssembler(const CCommonServices& services, CVirtualMemory& store, const CCommandTable& table,
+                      const CCommandIdentifier& identifier);
+
+    // Gives the parameter by which the device finds the element its value, where the identifier names one.
+    void ApplyIndexCondition() const;
+    // Throws when a value of the layout cannot be found: the bytes behind it would reach the wrong places.
+    std::vector<std::uint8_t> GetRequestData() const;
+
+    // Sets the values, passing over those that cannot be found, and answers the ids of the parameters that got one.
+    // Throws for a response that is too short.
+    std::vector<std::uint32_t> SetResponseData(std::span<const std::uint8_t> response) const;
+
+    const CHARTTransaction& GetTransaction() const { return m_transaction; }
+    // The parameters that the transaction carries, without those that cannot be found.
+    std::vector<CPrimitiveParameter*> GetRequestParameters() const { return GetParameters(m_transaction.request); }
+    std::vector<CPrimitiveParameter*> GetResponseParameters() const { return GetParameters(m_transaction.response); }
+    // Marks all that the response would bring as not valid.
+    void InvalidateResponseParameters() const;
+
+private:
+    using Items = std::span<const CTransactionItem>;
+
+    CPrimitiveParameter* FindParameter(const CTransactionItem& item) const;
+    std::vector<CPrimitiveParameter*> GetParameters(Items items) const;
+    template <class Visit>
+    std::size_t ForEachItem(Items items, Visit visit) const;
+
+    const CCommonServices& m_services;
+    CVirtualMemory& m_store;
+    CCommandIdentifier m_identifier;
+    CHARTTransaction m_transaction;
+};

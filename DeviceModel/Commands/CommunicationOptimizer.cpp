@@ -1,0 +1,94 @@
+#include "DeviceModel/Commands/CommunicationOptimizer.h"
+
+#include "DeviceModel/Commands/CommandAssembler.h"
+#include "DeviceModel/Parameters/PrimitiveParameter.h"
+#include "DeviceModel/Services/Parameters.h"
+#include "Framework/Infrastructure/BaseException.h"
+
+// The values are found before the lock is taken: they have a lock of their own.
+std::vector<std::uint32_t> CCommunicationOptimizer::GetReadTogether(const CCommandIdentifier& identifier) const
+{
+    CVirtualMemory& store = m_parameters.GetCurrentVirtualMemory();
+    std::vector<std::uint32_t> ids;
+    for (const CPrimitiveParameter* const parameter :
+         CCommandAssembler(m_services, store, m_table, identifier).GetResponseParameters())
+    {
+        ids.push_back(parameter->GetId());
+    }
+    return ids;
+}
+
+bool CCommunicationOptimizer::IsReadRequired(std::uint32_t parameterId)
+try
+{
+    const CCommandIdentifier* const identifier = m_table.GetRoute(parameterId, CCommandRoute::Direction::Read);
+    if (!identifier)
+        return false;
+    std::vector<std::uint32_t> ids = GetReadTogether(*identifier);
+    ids.push_back(parameterId);
+
+    const std::scoped_lock lock(m_lock);
+    const std::size_t awaited = m_awaited.size();
+    m_awaited.insert(ids.begin(), ids.end());
+    return m_awaited.size() != awaited;
+}
+catch (...)
+{
+    LogCurrentException();
+    return true; // the read will tell what is wrong
+}
+
+void CCommunicationOptimizer::AddParameter(std::uint32_t parameterId)
+{
+    const CParameterBase* const parameter = m_parameters.GetCurrentVirtualMemory().FindParameter(parameterId);
+    if (!parameter || parameter->GetKind() != CParameterBase::Kind::Primitive)
+        return;
+    const std::scoped_lock lock(m_lock);
+    m_awaited.insert(parameterId);
+    m_arrived.erase(parameterId);
+}
+
+bool CCommunicationOptimizer::HasArrived(std::uint32_t parameterId) const
+{
+    const std::scoped_lock lock(m_lock);
+    return m_arrived.contains(parameterId);
+}
+
+void CCommunicationOptimizer::SetArrived(std::span<const std::uint32_t> parameterIds)
+{
+    const std::scoped_lock lock(m_lock);
+    for (const std::uint32_t id : parameterIds)
+    {
+        m_awaited.erase(id);
+        m_arrived.insert(id);
+    }
+}
+
+void CCommunicationOptimizer::RemoveParameter(std::uint32_t parameterId)
+{
+    const std::scoped_lock lock(m_lock);
+    m_awaited.erase(parameterId);
+}
+
+void CCommunicationOptimizer::MarkCommandParameters(std::uint32_t parameterId)
+try
+{
+    const CCommandIdentifier* const identifier = m_table.GetRoute(parameterId, CCommandRoute::Direction::Read);
+    if (!identifier)
+        return;
+    for (const std::uint32_t id : GetReadTogether(*identifier))
+    {
+        RemoveParameter(id);
+    }
+}
+catch (...)
+{
+    LogCurrentException();
+}
+
+void CCommunicationOptimizer::Reset()
+{
+    const std::scoped_lock lock(m_lock);
+    m_awaited.clear();
+    m_arrived.clear();
+}

@@ -1,0 +1,69 @@
+#include "DeviceModel/Commands/HartIdentificationService.h"
+
+#include "DeviceModel/Commands/HartAccess.h"
+#include "Framework/Infrastructure/BaseException.h"
+#include "Framework/Infrastructure/Conversions.h"
+#include "Framework/Infrastructure/LanguageSupport.h"
+#include "Platform/Text/Text.h"
+
+CHARTIdentificationService::CHARTIdentificationService(IHartAccess& access)
+    : m_access(access), m_errorMessage(GetLanguageText("ERROR_IDENTIFICATION"))
+{
+}
+
+void CHARTIdentificationService::SetExpectedDeviceType(const DeviceType& expected)
+{
+    const std::scoped_lock lock(m_lock);
+    m_expected = expected;
+}
+
+std::string CHARTIdentificationService::GetErrorMessage() const
+{
+    const std::scoped_lock lock(m_lock);
+    return m_errorMessage;
+}
+
+void CHARTIdentificationService::SetErrorMessage(std::string message)
+{
+    const std::scoped_lock lock(m_lock);
+    m_errorMessage = std::move(message);
+}
+
+bool CHARTIdentificationService::IsExpectedDeviceTypeConnected()
+try
+{
+    SetErrorMessage(GetLanguageText("ERROR_IDENTIFICATION"));
+    return IsExpectedDeviceResponse(CConversions::to_byte_array(ReadIdentity()));
+}
+catch (...)
+{
+    LogCurrentException();
+    SetErrorMessage(GetLanguageText("CANNOT_CONNECT_TO_DEVICE"));
+    return false;
+}
+
+std::string CHARTIdentificationService::ReadIdentity()
+{
+    const CAutoHARTAccessRelease channel(m_access, std::chrono::seconds(10));
+    if (!m_access.IsConnected())
+        m_access.Connect();
+    CDataExchangeStatus status;
+    return m_access.DataExchange(0, {}, status);
+}
+
+bool CHARTIdentificationService::IsExpectedDeviceResponse(std::span<const std::uint8_t> response)
+{
+    if (response.empty())
+        return false;
+    if (response.size() < 6)
+        throw CBaseException(ErrorCode::InvalidCommunicationData, "The device's identity is incomplete.");
+
+    const DeviceType found{.manufacturer = response[1], .deviceType = response[2], .revision = response[5]};
+    const std::scoped_lock lock(m_lock);
+    if (found == m_expected)
+        return true;
+    m_errorMessage =
+        Text::Format(GetLanguageText("ERROR_MISMATCH_COMMAND_0"), m_expected.manufacturer, m_expected.deviceType,
+                     m_expected.revision, found.manufacturer, found.deviceType, found.revision);
+    return false;
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstdint>
+#include <mutex>
+#include <span>
+#include <string>
+
+class IHartAccess;
+
+// Tells whether the connected device is of the type for which the DTM was set up.
+class CHARTIdentificationService
+{
+public:
+    struct DeviceType
+    {
+        std::uint8_t manufacturer = 0;
+        std::uint8_t deviceType = 0;
+        std::uint8_t revision = 0;
+
+        bool operator==(const DeviceType&) const = default;
+    };
+
+    explicit CHARTIdentificationService(IHartAccess& access);
+
+    void SetExpectedDeviceType(const DeviceType& expected);
+
+    // Connects when needed and asks the device. Never throws: a failure is "no", with a reason.
+    bool IsExpectedDeviceTypeConnected();
+    // The same for the answer to command 0 that someone else has got.
+    bool IsExpectedDeviceResponse(std::span<const std::uint8_t> response);
+    // Why the last answer was "no", for the user.
+    std::string GetErrorMessage() const;
+
+private:
+    std::string ReadIdentity();
+    void SetErrorMessage(std::string message);
+
+    IHartAccess& m_access;
+    mutable std::mutex m_lock;
+    DeviceType m_expected;
+    std::string m_errorMessage;
+};

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "DeviceModel/Commands/HartCommunicationService.h"
+
+#include <cstdint>
+#include <functional>
+#include <span>
+
+class CPrimitiveParameter;
+class IOperations;
+
+// Reads and writes single parameters. The values are those of the current store. Around each command run the methods
+// that the device's description asks for. A failure is reported to the frame and thrown with the parameter's name.
+class CCommunicationService
+{
+public:
+    // What happens to the values that depend on a written one, such as those whose unit it is.
+    enum class Dependents
+    {
+        Keep,
+        ReadAgain,
+    };
+
+    CCommunicationService(CHARTCommunicationService& hart, const CParameters& parameters,
+                          const CCommonServices& services, IDeviceModelHost& host)
+        : m_hart(hart), m_parameters(parameters), m_services(services), m_host(host)
+    {
+    }
+
+    // The methods can only run from then on.
+    void SetOperations(IOperations& operations) { m_operations = &operations; }
+
+    // What cannot be read, by its nature or now, is passed over; so below.
+    void ReadParameter(std::uint32_t id);
+    void WriteParameter(std::uint32_t id, Dependents dependents);
+
+    // Hears after each command how far the list is done. False ends the work.
+    using Progress = std::function<bool(std::size_t done, std::size_t total)>;
+    // Reads all of them, sending no command for a value that came with another. False when the progress ended it.
+    bool ReadParameters(std::span<const std::uint32_t> ids, const Progress& progress);
+
+private:
+    using Action = std::uint32_t (CPrimitiveParameter::*)() const;
+
+    void Read(std::uint32_t id);
+    void Write(std::uint32_t id);
+    void ReadUnitParameters(const CHARTTransaction& transaction);
+    void ReadDependentParameters(std::uint32_t id);
+    bool ExecuteActions(std::span<CPrimitiveParameter* const> parameters, Action action) const;
+    [[noreturn]] void Fail(std::uint32_t id, std::string_view logMessage, std::string_view textKey);
+
+    CHARTCommunicationService& m_hart;
+    const CParameters& m_parameters;
+    const CCommonServices& m_services;
+    IDeviceModelHost& m_host;
+    IOperations* m_operations = nullptr;
+    bool m_readingDependents = false;
+    bool m_readingList = false;
+};

@@ -1,0 +1,54 @@
+#include "DeviceModel/Services/Parameters.h"
+
+#include "Framework/Infrastructure/BaseException.h"
+#include "Framework/Infrastructure/LanguageSupport.h"
+
+namespace
+{
+thread_local const CStoreSelection* innermostSelection = nullptr;
+}
+
+bool CParameters::AddVirtualMemory(CVirtualMemory& store, std::int32_t id)
+{
+    if (!m_stores.try_emplace(id, &store).second)
+        return false;
+    store.SetDataSet(id, m_lock);
+    return true;
+}
+
+CVirtualMemory& CParameters::GetVirtualMemory(std::int32_t id) const
+{
+    const auto found = m_stores.find(id);
+    if (found == m_stores.end())
+        throw CBaseException(GetLanguageText("UNKNOWN_VIRTUAL_MEMORY"));
+    return *found->second;
+}
+
+CVirtualMemory& CParameters::GetCurrentVirtualMemory() const
+{
+    for (const CStoreSelection* selection = innermostSelection; selection; selection = selection->m_outer)
+    {
+        if (&selection->m_parameters == this)
+            return selection->m_store;
+    }
+    if (!m_current)
+        throw CBaseException(GetLanguageText("UNKNOWN_VIRTUAL_MEMORY"));
+    return *m_current;
+}
+
+CStoreSelection::CStoreSelection(const CParameters& parameters, CVirtualMemory& store)
+    : m_parameters(parameters), m_store(store), m_outer(innermostSelection)
+{
+    innermostSelection = this;
+}
+
+CStoreSelection::~CStoreSelection()
+{
+    innermostSelection = m_outer;
+}
+
+std::unique_lock<std::recursive_mutex> LockValues(const CVirtualMemory& store)
+{
+    std::recursive_mutex* const lock = store.GetDataSetLock();
+    return lock ? std::unique_lock(*lock) : std::unique_lock<std::recursive_mutex>();
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "DeviceModel/Parameters/VirtualMemory.h"
+
+#include <cstdint>
+#include <map>
+#include <mutex>
+
+// The parameter stores of a device model by the ids of their data sets, and the one lock of all their values.
+// Services work on the current store. Each thread can have its own (CStoreSelection), so that an operation keeps to
+// the store it began with, whatever other threads do.
+class CParameters
+{
+public:
+    static constexpr std::int32_t offline = 1;
+    static constexpr std::int32_t online = 2;
+
+    // False when the id is taken; the store is then left alone.
+    bool AddVirtualMemory(CVirtualMemory& store, std::int32_t id);
+    // These throw for an unknown id.
+    CVirtualMemory& GetVirtualMemory(std::int32_t id) const;
+    // For every thread without a selection of its own.
+    void SelectVirtualMemory(std::int32_t id) { m_current = &GetVirtualMemory(id); }
+
+    CVirtualMemory& GetCurrentVirtualMemory() const;
+    std::recursive_mutex& GetLock() const { return m_lock; }
+
+private:
+    std::map<std::int32_t, CVirtualMemory*> m_stores;
+    CVirtualMemory* m_current = nullptr;
+    mutable std::recursive_mutex m_lock;
+};
+
+// While it lives, a store is the current one for this thread.
+class CStoreSelection
+{
+public:
+    CStoreSelection(const CParameters& parameters, CVirtualMemory& store);
+    ~CStoreSelection();
+    CStoreSelection(const CStoreSelection&) = delete;
+    CStoreSelection& operator=(const CStoreSelection&) = delete;
+
+private:
+    friend class CParameters;
+
+    const CParameters& m_parameters;
+    CVirtualMemory& m_store;
+    const CStoreSelection* m_outer;
+};
+
+// The values of a store, for as long as the lock is held. A store outside every data set has none.
+std::unique_lock<std::recursive_mutex> LockValues(const CVirtualMemory& store);
