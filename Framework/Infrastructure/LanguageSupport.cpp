@@ -1,9 +1,9 @@
 #include "Framework/Infrastructure/LanguageSupport.h"
 
 #include "Framework/Infrastructure/BaseException.h"
+#include "Framework/Infrastructure/XmlLoader.h"
 #include "Platform/System/Files.h"
 #include "Platform/Text/Text.h"
-#include "Platform/Xml/Xml.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -73,20 +73,21 @@ void CLanguageSupport::SetLanguage(const std::filesystem::path& file, const std:
         if (file == m_file && lcid == m_lcid)
             return;
     }
-    Xml::ParseError error;
-    const Xml::Document document = Xml::Document::Load(file.string(), &error);
-    if (!document)
-        throw CBaseException(ErrorCode::MissingResource, error.reason);
+    Xml::Document document;
+    try
+    {
+        document = GetXMLLoader().LoadFromFile(file, XmlCheck::WellFormed);
+    }
+    catch (const CBaseException& error)
+    {
+        throw CBaseException(ErrorCode::MissingResource, error.GetDescription());
+    }
     Take(ReadTexts(document, lcid), load, file, lcid);
 }
 
 void CLanguageSupport::SetLanguageFromString(std::string_view xml, const std::string& lcid, Load load)
 {
-    Xml::ParseError error;
-    const Xml::Document document = Xml::Document::Parse(xml, &error);
-    if (!document)
-        throw CBaseException(ErrorCode::InvalidXml, error.reason);
-    Take(ReadTexts(document, lcid), load, {}, lcid);
+    Take(ReadTexts(GetXMLLoader().LoadFromString(xml, XmlCheck::WellFormed), lcid), load, {}, lcid);
 }
 
 void CLanguageSupport::SetLanguageFromBinaryFile(const std::filesystem::path& file, Load load)

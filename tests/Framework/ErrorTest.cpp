@@ -80,7 +80,8 @@ TEST_CASE("whatever is thrown becomes an error of the core, or a record in the l
         CHECK(logged.find("Level: 1, TAG\n") != std::string::npos);
         CHECK(logged.find("\n" + message + "\n" + row.description + "\n") != std::string::npos);
     }
-    System::SetDebugSink({});
+    // The process's log stays configured: keep it quiet for the tests that follow.
+    System::SetDebugSink([](std::string_view) {});
 }
 
 TEST_CASE("an error names the place that threw it")

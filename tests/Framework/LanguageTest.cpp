@@ -1,6 +1,6 @@
 #include "Framework/Infrastructure/BaseException.h"
 #include "Framework/Infrastructure/LanguageSupport.h"
-#include "Platform/System/Files.h"
+#include "tests/TemporaryFolder.h"
 
 #include <doctest/doctest.h>
 
@@ -60,7 +60,8 @@ TEST_CASE("a language that cannot be loaded leaves the texts as they were")
 TEST_CASE("a binary language file is read up to its first incomplete entry")
 {
     using namespace std::string_literals;
-    const System::Path file = std::filesystem::temp_directory_path() / "kestrane-language.bin";
+    const TemporaryFolder folder;
+    const System::Path file = folder.path / "Language.bin";
     const std::string entry = "\x01\0\0\0K\0\0\0\x02\0\0\0o\0k\0\0\0"s;
     // The last length would wrap around when doubled in 32 bits.
     System::WriteFile(file, "\x09\x04\0\0"s + entry + "\xFF\xFF\xFF\x7Fxxxx"s);
@@ -68,5 +69,4 @@ TEST_CASE("a binary language file is read up to its first incomplete entry")
     language.SetLanguageFromBinaryFile(file, CLanguageSupport::Load::Replace);
     CHECK(language.GetLanguage() == "1033");
     CHECK(language.GetText("K") == "ok");
-    std::filesystem::remove(file);
 }

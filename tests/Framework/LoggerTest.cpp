@@ -1,5 +1,5 @@
 #include "Framework/Infrastructure/Logger.h"
-#include "Platform/System/Files.h"
+#include "tests/TemporaryFolder.h"
 
 #include <doctest/doctest.h>
 #include <fmt/format.h>
@@ -8,22 +8,13 @@ TEST_SUITE_BEGIN("Framework");
 
 namespace
 {
-struct LogFolder
+struct LogFolder : TemporaryFolder
 {
-    LogFolder()
-    {
-        std::filesystem::remove_all(path);
-        std::filesystem::create_directory(path);
-    }
-    ~LogFolder() { std::filesystem::remove_all(path); }
-
     std::string Read(std::string_view name) const { return System::ReadFile(path / name).value_or("-"); }
     std::string Settings(std::string_view more, std::string_view file = "dtm.log") const
     {
         return fmt::format("<Configuration outFile='{}' {}/>", (path / file).string(), more);
     }
-
-    System::Path path = std::filesystem::temp_directory_path() / "kestrane-log-test";
 };
 
 bool Has(const std::string& text, std::string_view part)

@@ -4,7 +4,9 @@
 #include "Framework/Infrastructure/Mutex.h"
 #include "Framework/Infrastructure/ProgressTicker.h"
 #include "Framework/Infrastructure/WorkerQueue.h"
-#include "Platform/System/Files.h"
+#include "Framework/Infrastructure/XmlBuilder.h"
+#include "Framework/Infrastructure/XmlLoader.h"
+#include "tests/TemporaryFolder.h"
 
 #include <atomic>
 #include <doctest/doctest.h>
@@ -65,21 +67,29 @@ TEST_CASE("a paused worker waits until it is resumed, gets a request or is stopp
 
 TEST_CASE("the log, the texts and a worker serve many threads at once")
 {
-    const System::Path folder = std::filesystem::temp_directory_path() / "kestrane-threads-test";
-    std::filesystem::remove_all(folder);
-    std::filesystem::create_directory(folder);
-    System::WriteFile(folder / "Language.xml", R"(<nls><languages><language lcid="1033" code="en"/></languages>
+    const TemporaryFolder folder;
+    System::WriteFile(folder.path / "Language.xml", R"(<nls><languages><language lcid="1033" code="en"/></languages>
         <text key="DONE"><locale code="en">done %d</locale></text></nls>)");
+    System::WriteFile(folder.path / "FDTDataTypesSchema.xml", R"(<Schema><AttributeType name="tag" required="yes"/>
+        <ElementType name="Device" model="closed"><attribute type="tag"/></ElementType></Schema>)");
 
     CLanguageSupport language;
     CRingLogger logger;
+    CXMLLoader loader;
+    REQUIRE(loader.LoadSchemasFromFolder(folder.path, Subfolders::Skip));
     REQUIRE(logger.Configure(fmt::format("<Configuration outFile='{}' maxSizeInBytes='4000' numberOfMaxLogFiles='3'/>",
-                                         (folder / "dtm.log").string())));
+                                         (folder.path / "dtm.log").string())));
     std::atomic<int> handled = 0;
     std::atomic<int> accepted = 0;
+    std::atomic<int> acceptedEven = 0;
+    std::atomic<int> valid = 0;
     {
         Threading::CWorkerQueue<int> queue;
-        const auto handle = [&](int) {
+        const auto handle = [&](int request) {
+            CXmlBuilder builder;
+            builder.AddElement("Device", "x-schema:FDTDataTypesSchema.xml");
+            builder.SetAttribute(request % 2 == 0 ? "tag" : "wrong", "TT1");
+            valid += loader.IsValid("worker", builder.GetXml(), XmlCheck::Schema);
             logger.Log(LogLevel::Error, "TAG", "worker", language.GetText("DONE"));
             ++handled;
         };
@@ -89,9 +99,12 @@ TEST_CASE("the log, the texts and a worker serve many threads at once")
             callers.push_back(RunThread([&, caller] {
                 for (int request = 0; request < 100; ++request)
                 {
-                    accepted += queue.PushBack(request);
+                    logger.Log(LogLevel::Error, "TAG", "caller", "asks");
+                    const bool isAccepted = queue.PushBack(request);
+                    accepted += isAccepted;
+                    acceptedEven += isAccepted && request % 2 == 0;
                     if (caller == 0 && request % 20 == 0)
-                        language.SetLanguage(folder / "Language.xml", "1033", CLanguageSupport::Load::Replace);
+                        language.SetLanguage(folder.path / "Language.xml", "1033", CLanguageSupport::Load::Replace);
                     if (caller == 1 && request % 10 == 0)
                         queue.Pause();
                     if (caller == 2 && request % 10 == 0)
@@ -108,10 +121,10 @@ TEST_CASE("the log, the texts and a worker serve many threads at once")
         queue.Stop(Serve::Nothing);
     }
     CHECK(handled == accepted);
-    CHECK(handled > 0);
+    CHECK(valid == acceptedEven);
+    CHECK(valid > 0);
     CHECK(language.GetText("DONE") == "done %d");
-    CHECK(std::filesystem::file_size(folder / "dtm_2.log") < 4200);
-    std::filesystem::remove_all(folder);
+    CHECK(std::filesystem::file_size(folder.path / "dtm_2.log") < 4200);
 }
 
 TEST_CASE("a mutex lets its owner in again, others after it, and survives an owner who ends")
@@ -126,7 +139,8 @@ TEST_CASE("a mutex lets its owner in again, others after it, and survives an own
     mutex.Unlock();
     RunThread([&] { gotIt = mutex.Lock(System::forever); }).Join();
     CHECK(gotIt);
-    CHECK(mutex.Lock(10s));
+    // Without a time limit: the thread sanitizer misses an ended owner otherwise.
+    CHECK(mutex.Lock(System::forever));
     mutex.Unlock();
 }
 
