@@ -23,12 +23,12 @@ constexpr Row burstMessages[] = {
     Enum8(burst_trigger_units_0, "burst_trigger_units_0", ascendingUnits),
     Enum8(burst_trigger_units_1, "burst_trigger_units_1", ascendingUnits),
     Enum8(burst_trigger_units_2, "burst_trigger_units_2", ascendingUnits),
-    Enum8(burst_trigger_classification_0, "burst_trigger_classification_0", EnumEntries(deviceVariableClassificationCodes)
-        .first(29)),
-    Enum8(burst_trigger_classification_1, "burst_trigger_classification_1", EnumEntries(deviceVariableClassificationCodes)
-        .first(29)),
-    Enum8(burst_trigger_classification_2, "burst_trigger_classification_2", EnumEntries(deviceVariableClassificationCodes)
-        .first(29)),
+    Enum8(burst_trigger_classification_0, "burst_trigger_classification_0",
+          EnumEntries(deviceVariableClassificationCodes).first(29)),
+    Enum8(burst_trigger_classification_1, "burst_trigger_classification_1",
+          EnumEntries(deviceVariableClassificationCodes).first(29)),
+    Enum8(burst_trigger_classification_2, "burst_trigger_classification_2",
+          EnumEntries(deviceVariableClassificationCodes).first(29)),
     Enum8(burst_mode_select_0, "burst_mode_select_0", burstModeSelectValues)
         .Texts("burst_mode_select", "burst_mode_select_help"),
     Enum8(burst_mode_select_1, "burst_mode_select_1", burstModeSelectValues)

@@ -274,8 +274,8 @@ constexpr Row codeTables[] = {
     Enum8(lock_device_codes, "lock_device_codes", lockDeviceCodes).CodeTable(),
     Enum8(write_device_variable_codes, "write_device_variable_codes", writeDeviceVariableCodes).CodeTable(),
     Enum8(device_variable_family_codes, "device_variable_family_codes", deviceVariableFamilyCodes).CodeTable(),
-    Enum8(device_variable_classification_codes, "device_variable_classification_codes", deviceVariableClassificationCodes)
-        .CodeTable(),
+    Enum8(device_variable_classification_codes, "device_variable_classification_codes",
+          deviceVariableClassificationCodes).CodeTable(),
     Enum8(trim_point_codes, "trim_point_codes", trimPointCodes).CodeTable(),
     Enum8(capture_mode_codes, "capture_mode_codes", captureModeCodes).CodeTable(),
     Enum8(physical_layer_type_codes, "physical_layer_type_codes", physicalLayerTypeCodes).CodeTable(),
@@ -308,8 +308,8 @@ constexpr Row codeTables[] = {
     Enum8(process_data_status, "process_data_status", dataQualityValues).CodeTable(),
     Enum8(limit_status, "limit_status", limitStatusValues).CodeTable(),
     Enum8(device_family_status, "device_family_status", moreFamilyStatusValues).CodeTable(),
-    Enum16(country_code_codes, "country_code_codes", ownValuesWithHelp<21843, 19024, 17477, 18002, 17747, 21077, 17230>)
-        .CodeTable(),
+    Enum16(country_code_codes, "country_code_codes",
+           ownValuesWithHelp<21843, 19024, 17477, 18002, 17747, 21077, 17230>).CodeTable(),
     Enum8(device_power_status_codes, "device_power_status_codes", ownValuesWithHelp<0, 1, 2, 3, 4>).CodeTable(),
     Enum8(master_mode_code, "master_mode_code", ownValuesWithHelp<0, 1>).CodeTable(),
 };

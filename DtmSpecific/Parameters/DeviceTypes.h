@@ -352,4 +352,42 @@ inline constexpr auto deviceTypesWith = [] {
     list.back() = {ownType, ownText};
     return list;
 }();
+
+// The codes of a manufacturer's devices, first in one byte, then expanded. Manufacturers with a 16-bit id have expanded
+// codes only; their codes of one byte stand together under 224.
+template <std::uint16_t manufacturer>
+inline constexpr auto modelCodesOf = [] {
+    constexpr auto types =
+        manufacturer == 224
+            ? std::ranges::subrange(std::ranges::lower_bound(deviceTypes, 256, {}, &DeviceType::manufacturer),
+                                    std::end(deviceTypes))
+            : std::ranges::equal_range(deviceTypes, manufacturer, {}, &DeviceType::manufacturer);
+    constexpr bool hasShortCodes = manufacturer < 256;
+    constexpr bool hasExpandedCodes = manufacturer != 224;
+    std::array<EnumEntry, types.size() * (hasShortCodes + hasExpandedCodes)> list;
+    auto next = list.begin();
+    if (hasShortCodes)
+    {
+        next = std::ranges::transform(types, next, [](const DeviceType& type) {
+                   return EnumEntry{type.code, type.description, type.help};
+               }).out;
+    }
+    if (hasExpandedCodes)
+    {
+        std::ranges::transform(types, next, [](const DeviceType& type) {
+            return EnumEntry{type.ExpandedCode(), type.description, type.help};
+        });
+    }
+    return list;
+}();
+
+// The transmitter's own manufacturer: the other devices, and last the selected model.
+template <std::uint32_t model>
+inline constexpr auto ownModelCodes = [] {
+    std::array<EnumEntry, modelCodesOf<109>.size() + 2> list;
+    const auto next = std::ranges::copy(modelCodesOf<109>, list.begin()).out;
+    next[0] = {model & 0xFF, ownText, ownHelp};
+    next[1] = {model, ownText, ownHelp};
+    return list;
+}();
 }

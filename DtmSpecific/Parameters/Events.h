@@ -32,11 +32,11 @@ constexpr Row events[] = {
     BitEnum8(analog_channel_saturated1_mask, "analog_channel_saturated1_mask", ownBits<1, 2, 4, 8>),
     BitEnum8(analog_channel_fixed1_mask, "analog_channel_fixed1_mask", ownBits<1, 2, 4, 8>),
     BitEnum8(device_status_latched_value, "device_status_latched_value", deviceStatusMaskBits).WriteOnly(),
-    BitEnum8(extended_fld_device_status_latched_value, "extended_fld_device_status_latched_value", extendedFldDeviceStatusBits)
-        .WriteOnly(),
+    BitEnum8(extended_fld_device_status_latched_value, "extended_fld_device_status_latched_value",
+             extendedFldDeviceStatusBits).WriteOnly(),
     Enum8(dev_operating_mode_latched_value, "dev_operating_mode_latched_value", reservedValue).WriteOnly(),
-    BitEnum8(standardized_status_0_latched_value, "standardized_status_0_latched_value", ownBits<1, 2, 4, 8, 16, 32, 64>)
-        .WriteOnly(),
+    BitEnum8(standardized_status_0_latched_value, "standardized_status_0_latched_value",
+             ownBits<1, 2, 4, 8, 16, 32, 64>).WriteOnly(),
     BitEnum8(standardized_status_1_latched_value, "standardized_status_1_latched_value", reservedBit).WriteOnly(),
     BitEnum8(standardized_status_2_latched_value, "standardized_status_2_latched_value", ownBits<1, 2>).WriteOnly(),
     BitEnum8(standardized_status_3_latched_value, "standardized_status_3_latched_value", ownBits<1, 4, 8>).WriteOnly(),

@@ -13,6 +13,8 @@
 #include "DtmSpecific/Parameters/Protection.h"
 #include "DtmSpecific/Parameters/Trend.h"
 #include "DtmSpecific/Parameters/UnitCodes.h"
+#include "DtmSpecific/Relations/Collections.h"
+#include "DtmSpecific/Relations/IndexArrays.h"
 
 namespace
 {
@@ -45,3 +47,5 @@ constexpr auto parameters = [] {
 }
 
 constinit const std::span<const ParameterDescription> transmitterParameters = parameters;
+constinit const std::span<const GroupDescription> transmitterCollections = ParameterTable::collections;
+constinit const std::span<const GroupDescription> transmitterIndexArrays = ParameterTable::indexArrays;

@@ -1,0 +1,108 @@
+#include "DtmSpecific/ParameterInitializer.h"
+
+#include "DeviceModel/Parameters/ParameterFactory.h"
+#include "DtmSpecific/Parameters/ParameterTable.h"
+#include "DtmSpecific/Relations/Dependences.h"
+#include "DtmSpecific/Relations/Updaters.h"
+#include "Framework/Infrastructure/BaseException.h"
+
+namespace
+{
+using namespace ParameterTable;
+
+// The device method that sets the number of wires to what the probe type needs.
+constexpr std::uint32_t probeTypeAction = 0xE000012;
+
+constexpr EnumEntry models[] = {{4927, "4927"}, {3719, "3719"}};
+constexpr ParameterDescription modelSelector{
+    .id = var_DTMDeviceType,
+    .name = "var_DTMDeviceType",
+    .type = DataType::Enum32,
+    .entries = models,
+};
+
+template <class Step>
+void RunLogged(Step step)
+{
+    try
+    {
+        step();
+    }
+    catch (...)
+    {
+        LogCurrentException();
+    }
+}
+}
+
+void CParameterInitializer::Initialize()
+{
+    RunLogged([this] {
+        InitializeParameters();
+        InitializeUnitRelations();
+        InitializeDependencies();
+        InitializeCollections();
+        InitializeIndexArrays();
+        InitializeActions();
+    });
+    RunLogged([this] { InitializeModelSelector(); });
+}
+
+void CParameterInitializer::InitializeParameters()
+{
+    CParameterFactory factory(m_store, m_names);
+    for (const ParameterDescription& description : transmitterParameters)
+    {
+        factory.Create(description);
+    }
+    m_store.GetPrimitiveParameter(dv0ProbeType).AddUpdater(Updater_dv0ProbeType);
+}
+
+void CParameterInitializer::InitializeUnitRelations()
+{
+    for (const Relation& relation : unitRelations)
+    {
+        CPrimitiveParameter& unit = m_store.GetPrimitiveParameter(relation.driver);
+        CPrimitiveParameter& value = m_store.GetPrimitiveParameter(relation.dependent);
+        value.SetUnitParameter(&unit);
+        unit.AddDependentParameter(value);
+    }
+}
+
+void CParameterInitializer::InitializeDependencies()
+{
+    for (const Relation& relation : dependences)
+    {
+        CPrimitiveParameter& dependent = m_store.GetPrimitiveParameter(relation.dependent);
+        m_store.GetPrimitiveParameter(relation.driver).AddDependentParameter(dependent);
+    }
+}
+
+void CParameterInitializer::InitializeCollections()
+{
+    CParameterFactory factory(m_store, m_names);
+    for (const GroupDescription& collection : transmitterCollections)
+    {
+        factory.CreateStandardCollection(collection);
+    }
+}
+
+void CParameterInitializer::InitializeIndexArrays()
+{
+    CParameterFactory factory(m_store, m_names);
+    for (const GroupDescription& array : transmitterIndexArrays)
+    {
+        factory.CreateHARTIndexArray(array);
+    }
+}
+
+void CParameterInitializer::InitializeActions()
+{
+    m_store.GetPrimitiveParameter(dv0ProbeType).SetPreWriteAction(probeTypeAction);
+}
+
+void CParameterInitializer::InitializeModelSelector()
+{
+    CParameterFactory factory(m_store, m_names);
+    factory.Create(modelSelector).AddUpdater(Updater_DTMDeviceType);
+}

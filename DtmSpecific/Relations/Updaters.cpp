@@ -1,0 +1,102 @@
+#include "DtmSpecific/Relations/Updaters.h"
+
+#include "DeviceModel/Parameters/EnumParameter.h"
+#include "DeviceModel/Parameters/VirtualMemory.h"
+#include "DtmSpecific/Parameters/DeviceTypes.h"
+
+namespace
+{
+using namespace ParameterTable;
+
+constexpr EnumEntry noProbe{251, "none"};
+
+// What sensor 2 offers for each probe type of sensor 1.
+constexpr EnumEntry secondProbeTypes[][2] = {
+    {{1, "ohms"}, noProbe},
+    {{2, "_#_enumDescr1"}, noProbe},
+    {{11, "_#_enumDescr4"}, noProbe},
+    {{12, "_#_enumDescr5"}, noProbe},
+    {{13, "_#_enumDescr6"}, noProbe},
+    {{14, "_#_enumDescr7"}, noProbe},
+    {{15, "_#_enumDescr8"}, noProbe},
+    {{71, "_#_enumDescr9"}, noProbe},
+    {{72, "_#_enumDescr10"}, noProbe},
+    {{73, "_33_enumDescr11"}, noProbe},
+    {{74, "_44_enumDescr12"}, noProbe},
+    {{128, "_#_enumDescr2"}, noProbe},
+    {{129, "millivolts"}, noProbe},
+    {{130, "_#_enumDescr3"}, noProbe},
+    {{131, "_#_enumDescr13"}, noProbe},
+    {{132, "_#_enumDescr25"}, noProbe},
+    {{133, "_#_enumDescr24"}, noProbe},
+    {{134, "_#_enumDescr14"}, noProbe},
+    {{136, "_#_enumDescr15"}, noProbe},
+    {{137, "_#_enumDescr16"}, noProbe},
+    {{138, "_#_enumDescr19"}, noProbe},
+    {{139, "_#_enumDescr20"}, noProbe},
+    {{140, "_#_enumDescr21"}, noProbe},
+    {{141, "_#_enumDescr22"}, noProbe},
+    {{142, "_#_enumDescr17"}, noProbe},
+    {{143, "_#_enumDescr23"}, noProbe},
+    {{148, "_#_enumDescr18"}, noProbe},
+    {{240, "special_rtd"}, noProbe},
+    {{241, "special_t_c"}, noProbe},
+};
+
+// The lists that differ between the models.
+struct ModelList
+{
+    Id parameter;
+    EnumEntries for4927;
+    EnumEntries for3719;
+    bool correctsValue; // to the first of the list, when the list does not have it
+};
+
+constexpr EnumEntry cjcTypesOf3719[] = {{2, "_2_3719_EnumDescr"}, {3, ownText}};
+
+constexpr ModelList modelLists[] = {
+    {device_type, ownValues<model4927>, ownValues<model3719>, true},
+    {Tolvane_model_code, ownModelCodes<model4927>, ownModelCodes<model3719>, false},
+    {dv0CjcType, ownValues<1, 2, 240, 3>, cjcTypesOf3719, true},
+    {dv1CjcType, ownValues<1, 2, 240, 3>, cjcTypesOf3719, true},
+    {device_type_code, deviceTypesWith<model4927>, deviceTypesWith<model3719>, false},
+};
+
+CEnumParameter& GetEnum(const CVirtualMemory& store, Id id)
+{
+    return dynamic_cast<CEnumParameter&>(store.GetPrimitiveParameter(id));
+}
+}
+
+void Updater_dv0ProbeType(CVirtualMemory& store)
+{
+    CEnumParameter& second = GetEnum(store, dv1ProbeType);
+    const std::uint32_t probeType = GetEnum(store, dv0ProbeType).GetValue();
+    const auto* const offered =
+        std::ranges::find(secondProbeTypes, probeType, [](const auto& entries) { return entries[0].value; });
+    if (offered == std::end(secondProbeTypes))
+    {
+        second.SetPossibleValues({});
+        return;
+    }
+    second.SetPossibleValues(*offered);
+    if (!second.IsPossibleValue(second.GetValue()))
+    {
+        second.GetValueWrapper().SetUInt32(noProbe.value);
+    }
+}
+
+void Updater_DTMDeviceType(CVirtualMemory& store)
+{
+    const bool is4927 = GetEnum(store, var_DTMDeviceType).GetValue() == 4927;
+    for (const ModelList& list : modelLists)
+    {
+        CEnumParameter& parameter = GetEnum(store, list.parameter);
+        const EnumEntries entries = is4927 ? list.for4927 : list.for3719;
+        parameter.SetPossibleValues(entries);
+        if (list.correctsValue && !parameter.IsPossibleValue(parameter.GetValue()))
+        {
+            parameter.GetValueWrapper().SetUInt32(entries.front().value);
+        }
+    }
+}

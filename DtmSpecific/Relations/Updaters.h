@@ -1,0 +1,8 @@
+#pragma once
+
+class CVirtualMemory;
+
+// Sensor 2 has the probe type of sensor 1 or none.
+void Updater_dv0ProbeType(CVirtualMemory& store);
+// What the selected model of the transmitter offers.
+void Updater_DTMDeviceType(CVirtualMemory& store);

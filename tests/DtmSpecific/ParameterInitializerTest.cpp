@@ -1,0 +1,142 @@
+#include "DtmSpecific/ParameterInitializer.h"
+
+#include "DeviceModel/Parameters/ParameterFactory.h"
+#include "DeviceModel/Services/CommonServices.h"
+#include "DtmSpecific/ParameterIds.h"
+
+#include <doctest/doctest.h>
+
+TEST_SUITE_BEGIN("DtmSpecific");
+
+namespace
+{
+struct Transmitter
+{
+    CCommonServices services;
+    CVirtualMemory store{services, "Transmitter", CVirtualMemory::Mirrors::DataSet};
+
+    Transmitter()
+    {
+        CParameterInitializer(store, &services.GetLookupService()).Initialize();
+        store.RunAllUpdaters();
+    }
+
+    CEnumParameter& Enum(std::uint32_t id) { return dynamic_cast<CEnumParameter&>(store.GetPrimitiveParameter(id)); }
+
+    void Set(std::uint32_t id, std::uint32_t value) { Enum(id).GetValueWrapper().SetUInt32(value); }
+
+    std::vector<std::uint32_t> Offers(std::uint32_t id)
+    {
+        std::vector<std::uint32_t> values;
+        for (const EnumEntry& entry : Enum(id).GetPossibleValues())
+        {
+            values.push_back(entry.value);
+        }
+        return values;
+    }
+};
+
+using Values = std::vector<std::uint32_t>;
+}
+
+TEST_CASE("the store comes up with everything that the device description has")
+{
+    Transmitter transmitter;
+    std::size_t parameters = 0;
+    std::size_t entries = 0;
+    std::size_t collections = 0;
+    std::size_t members = 0;
+    std::size_t arrays = 0;
+    std::size_t elements = 0;
+    for (const std::uint32_t id : transmitter.store.GetAllParameterIds())
+    {
+        CParameterBase& parameter = *transmitter.store.FindParameter(id);
+        if (const auto* group = dynamic_cast<const CParameterGroup*>(&parameter))
+        {
+            const bool isCollection = group->GetKind() == CParameterBase::Kind::Collection;
+            (isCollection ? collections : arrays) += 1;
+            (isCollection ? members : elements) += group->GetMembers().size();
+            for (const GroupMember& member : group->GetMembers())
+            {
+                CHECK(transmitter.store.HasParameter(member.parameterId));
+            }
+        }
+        else if (id != Parameter::var_DTMDeviceType)
+        {
+            ++parameters;
+            entries += dynamic_cast<CPrimitiveParameter&>(parameter).GetDescription().entries.size();
+        }
+    }
+    CHECK(parameters == 727);
+    CHECK(entries == 9735);
+    CHECK(collections == 34);
+    CHECK(members == 308);
+    CHECK(arrays == 14);
+    CHECK(elements == 298);
+    // Those that follow the unit, and those that must be read again.
+    CHECK(transmitter.Enum(Parameter::dv0Units).GetDependentParameters().size() == 6 + 41);
+}
+
+TEST_CASE("a model offers what it has, and values that it lacks give way")
+{
+    Transmitter transmitter;
+    CHECK(transmitter.Offers(Parameter::device_type) == Values{28139});
+    CHECK(transmitter.Offers(Parameter::dv0CjcType) == Values{1, 2, 240, 3});
+    transmitter.Set(Parameter::dv0CjcType, 240);
+    transmitter.Set(Parameter::dv1CjcType, 3);
+
+    transmitter.Set(Parameter::var_DTMDeviceType, 3719);
+
+    CHECK(transmitter.Offers(Parameter::device_type) == Values{28138});
+    CHECK(transmitter.Enum(Parameter::device_type).GetValue() == 28138);
+    CHECK(transmitter.Offers(Parameter::dv0CjcType) == Values{2, 3});
+    CHECK(transmitter.Enum(Parameter::dv0CjcType).GetValue() == 2);
+    CHECK(transmitter.Enum(Parameter::dv1CjcType).GetValue() == 3);
+    CHECK(transmitter.Offers(Parameter::Tolvane_model_code) == Values{223, 238, 239, 28127, 28142, 28143, 234, 28138});
+    CHECK(transmitter.Offers(Parameter::device_type_code).size() == 858);
+    CHECK(transmitter.Enum(Parameter::device_type_code).GetValueDescription(28138) ==
+          "device_type_code_28138_EnumDescr");
+}
+
+TEST_CASE("sensor 2 has the probe type of sensor 1 or none")
+{
+    Transmitter transmitter;
+    const CEnumParameter& second = transmitter.Enum(Parameter::dv1ProbeType);
+    CHECK(transmitter.Offers(Parameter::dv1ProbeType) == Values{1, 251});
+    transmitter.Set(Parameter::dv1ProbeType, 1);
+
+    transmitter.Set(Parameter::dv0ProbeType, 73);
+    CHECK(transmitter.Offers(Parameter::dv1ProbeType) == Values{73, 251});
+    CHECK(second.GetValueDescription(73) == "dv1ProbeType_33_enumDescr11");
+    CHECK(second.GetValue() == 251);
+
+    SUBCASE("an unknown probe type from the device leaves the value alone")
+    {
+        const std::uint8_t unknown[] = {200};
+        transmitter.store.SetParameterValue(Parameter::dv0ProbeType, unknown);
+        CHECK(transmitter.Offers(Parameter::dv1ProbeType).empty());
+        CHECK(second.GetValue() == 251);
+        CHECK(transmitter.Enum(Parameter::dv0ProbeType).GetCurrentValueDescription() == "UNKNOWN_VALUE");
+    }
+}
+
+TEST_CASE("a dynamic variable follows its code, and a code without a variable spoils nothing else")
+{
+    Transmitter transmitter;
+    const CReferenceStep path[] = {0, Member::deviceVariables, Member::DIGITAL_UNITS};
+    const auto unit = [&] {
+        return ResolveParameterReference(transmitter.store, IndexArray::dynamic_variables, path)->GetId();
+    };
+    CHECK(unit() == Parameter::dv0Units);
+
+    const std::uint8_t third[] = {2};
+    transmitter.store.SetParameterValue(Parameter::primary_variable_code, third);
+    CHECK(unit() == Parameter::dv2Units);
+
+    const std::uint8_t notUsed[] = {250};
+    transmitter.store.SetParameterValue(Parameter::primary_variable_code, notUsed);
+    CHECK_THROWS_AS(unit(), CBaseException);
+    const CReferenceStep secondary[] = {1, Member::deviceVariables, Member::DIGITAL_UNITS};
+    CHECK(ResolveParameterReference(transmitter.store, IndexArray::dynamic_variables, secondary)->GetId() ==
+          Parameter::dv0Units);
+}
