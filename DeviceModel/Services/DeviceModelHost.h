@@ -1,20 +1,29 @@
 #pragma once
 
+#include "DeviceModel/Parameters/VirtualMemory.h"
+#include "Framework/Infrastructure/FdtEnumerations.h"
+
 #include <cstdint>
 #include <string>
 
-// What the device model asks of the DTM around it.
-class IDeviceModelHost
+// What the device model asks of the DTM around it, from any thread.
+class IDeviceModelHost : public IParameterNotificationSink
 {
 public:
-    virtual ~IDeviceModelHost() = default;
-
     // Tells the frame of a failure.
     virtual void SignalError(const std::string& message) = 0;
+    // Moves the frame's progress display, or hides it.
+    virtual void SignalProgress(const std::string& title, int percent, bool show) = 0;
     // Asks the frame to show the user a message and waits until it was read.
     virtual void ShowError(const std::string& title, const std::string& message) = 0;
+    // True when the user answers OK and not Cancel.
+    virtual bool AskUser(const std::string& title, const std::string& question) = 0;
     // Queues a notification for every user interface.
     virtual void NotifyAll(std::int32_t notification, const std::string& text) = 0;
+
     // A value in the device was changed.
     virtual void SetIsModifiedInDevice() = 0;
+    virtual void SetDataSetState(Fdt::DataSetState state) = 0;
+    // Takes over the data set as it is now, for the frame to save.
+    virtual void PublishDataSet() = 0;
 };

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "DeviceModel/Commands/HartCommand.h"
+
+#include <cstdint>
+#include <span>
+
+class CLookupService;
+class CVirtualMemory;
+
+// What sets one type of device apart from others. All of it is constant and shared by every device model.
+struct DeviceDescription
+{
+    const CCommandTable& commands;
+    // Creates the parameters of a store and their relations, and registers the names when there is a lookup service.
+    void (*createParameters)(CVirtualMemory& store, CLookupService* names);
+    // The parameters of an upload and of a download, in the order of transfer.
+    std::span<const std::uint32_t> uploaded;
+    std::span<const std::uint32_t> downloaded;
+};

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "DeviceModel/Commands/HartCommunicationService.h"
+#include "DeviceModel/Commands/HartIdentificationService.h"
+#include "DeviceModel/DeviceDescription.h"
+#include "DeviceModel/Services/CommonServices.h"
+#include "DeviceModel/Services/CommunicationService.h"
+#include "DeviceModel/Services/DownloadService.h"
+#include "DeviceModel/Services/Parameters.h"
+#include "DeviceModel/Services/PersistenceService.h"
+#include "DeviceModel/Services/UploadService.h"
+
+// All that the DTM knows of its device, and the services that work on it. Made in one step; a failure is told to the
+// frame and thrown.
+//
+//     CHARTDeviceModel device(transmitter, access, host);
+//     SelectTransmitterModel(device, TransmitterModel::Model4927);
+//     if (device.GetUploadService().PerformUploadFromDevice() != TransferResult::Success) ...
+//     CVirtualMemory& dataSet = device.GetParameters().GetVirtualMemory(CParameters::offline);
+//     for (const std::uint32_t id : device.GetUploadService().GetParameterIds())
+//     {
+//         const CPrimitiveParameter& parameter = dataSet.GetPrimitiveParameter(id);
+//         parameter.GetName(), GetLanguageText(parameter.GetLabel()), GetValueText(parameter), parameter.GetUnitText()
+//     }
+//
+// To change the device: `SetFromEngineeringValue` of the data set's parameters (found by name through the lookup
+// service), the data set's `ApplyEdit`, and a download.
+class CHARTDeviceModel
+{
+public:
+    CHARTDeviceModel(const DeviceDescription& device, IHartAccess& access, IDeviceModelHost& host);
+    CHARTDeviceModel(const CHARTDeviceModel&) = delete;
+    CHARTDeviceModel& operator=(const CHARTDeviceModel&) = delete;
+
+    CCommonServices& GetCommonServices() { return m_commonServices; }
+    // The data set (CParameters::offline) is open for edits, and the device's values (CParameters::online) are current.
+    CParameters& GetParameters() { return m_parameters; }
+    CHARTCommunicationService& GetHartCommunicationService() { return m_hartCommunication; }
+    CCommunicationService& GetCommunicationService() { return m_communication; }
+    CHARTIdentificationService& GetIdentificationService() { return m_identification; }
+    CUploadService& GetUploadService() { return m_upload; }
+    CDownloadService& GetDownloadService() { return m_download; }
+    CPersistenceService& GetPersistenceService() { return m_persistence; }
+
+private:
+    CCommonServices m_commonServices;
+    CParameters m_parameters;
+    CVirtualMemory m_onlineStore;
+    CVirtualMemory m_offlineStore;
+    CHARTCommunicationService m_hartCommunication;
+    CCommunicationService m_communication;
+    CHARTIdentificationService m_identification;
+    CUploadService m_upload;
+    CDownloadService m_download;
+    CPersistenceService m_persistence;
+};

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "DeviceModel/Parameters/BinaryBuffer.h"
+#include "Framework/Infrastructure/Persistence.h"
+
+#include <map>
+#include <string>
+
+class CCommonServices;
+class CParameters;
+class IDeviceModelHost;
+
+// Stores the values of both parameter stores as one XML document. Failures are told to the frame and thrown.
+class CPersistenceService : public IPersistence
+{
+public:
+    CPersistenceService(const CParameters& parameters, const CCommonServices& services, IDeviceModelHost& host)
+        : m_parameters(parameters), m_services(services), m_host(host)
+    {
+    }
+
+    // A further object whose text goes into the document, as an element of this name. The first of a name counts.
+    void AddAdditionalData(IPersistence& object, const std::string& name)
+    {
+        m_additionalData.try_emplace(name, &object);
+    }
+
+    // All or nothing: a document that cannot be read changes no value.
+    void ReadFromXML(const std::string& xml) override;
+    // Edits that were not applied are not in it. After a document that could not be read it is that document again,
+    // until the data set changes.
+    std::string WriteToXML() const override;
+    // Whether the data set changed; the device's values don't count.
+    bool IsModified() const override;
+    void ResetModified() override;
+
+private:
+    const CParameters& m_parameters;
+    const CCommonServices& m_services;
+    IDeviceModelHost& m_host;
+    std::map<std::string, IPersistence*> m_additionalData;
+    std::string m_unreadDocument;
+    CBinaryBuffer m_valuesBesideUnread;
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "DeviceModel/Services/TransferService.h"
+
+// Reads the device's values into the data set. Edits that were not applied are dropped.
+class CUploadService : public CTransferService
+{
+public:
+    CUploadService(std::span<const std::uint32_t> parameterIds, CCommunicationService& communication,
+                   CHARTIdentificationService& identification, const CParameters& parameters,
+                   const CCommonServices& services, IDeviceModelHost& host);
+
+    // Connects when needed. A stop takes effect before the next command.
+    TransferResult PerformUploadFromDevice(const std::stop_token& abort = {});
+};

@@ -1,0 +1,8 @@
+#pragma once
+
+#include <string>
+
+class CPrimitiveParameter;
+
+// The value for a reader, in the user's language: the name of an enumeration's value, those of the bits that are set.
+std::string GetValueText(const CPrimitiveParameter& parameter);

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "DeviceModel/DeviceDescription.h"
+
+class CHARTDeviceModel;
+
+extern const DeviceDescription transmitter;
+
+// The numbers are the names under which the models are sold.
+enum class TransmitterModel : std::uint32_t
+{
+    Model3719 = 3719,
+    Model4927 = 4927,
+};
+
+// Which model the device model stands for: decides the device it accepts, and what some parameters offer.
+void SelectTransmitterModel(CHARTDeviceModel& deviceModel, TransmitterModel model);
