@@ -84,6 +84,7 @@ CCommandAssembler CHARTCommunicationService::GetCommandAssembler(const CCommandI
 
 CDataExchangeStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& identifier)
 {
+    const CStoreSelection store(m_parameters);
     const CCommunicating communicating(*this);
     const CDeviceModelLogger& logger = m_services.GetLogger();
 

@@ -39,6 +39,7 @@ bool IsAllowed(const CPrimitiveParameter& parameter, Direction direction)
 
 void CCommunicationService::ReadParameter(std::uint32_t id)
 {
+    const CStoreSelection store(m_parameters);
     try
     {
         const CPrimitiveParameter& parameter = m_parameters.GetCurrentVirtualMemory().GetPrimitiveParameter(id);
@@ -95,6 +96,7 @@ void CCommunicationService::ReadUnitParameters(const CHARTTransaction& transacti
 
 bool CCommunicationService::ReadParameters(std::span<const std::uint32_t> ids, const Progress& progress)
 {
+    const CStoreSelection store(m_parameters);
     const CAutoFlag readingList(m_readingList);
     m_hart.GetCommunicationOptimizer().Reset();
     for (std::size_t i = 0; i < ids.size(); ++i)
@@ -110,6 +112,7 @@ bool CCommunicationService::ReadParameters(std::span<const std::uint32_t> ids, c
 
 void CCommunicationService::WriteParameter(std::uint32_t id, Dependents dependents)
 {
+    const CStoreSelection store(m_parameters);
     try
     {
         if (!IsAllowed(m_parameters.GetCurrentVirtualMemory().GetPrimitiveParameter(id), Direction::Write))

@@ -31,9 +31,10 @@ CVirtualMemory& CParameters::GetCurrentVirtualMemory() const
         if (&selection->m_parameters == this)
             return selection->m_store;
     }
-    if (!m_current)
+    CVirtualMemory* const current = m_current;
+    if (!current)
         throw CBaseException(GetLanguageText("UNKNOWN_VIRTUAL_MEMORY"));
-    return *m_current;
+    return *current;
 }
 
 CStoreSelection::CStoreSelection(const CParameters& parameters, CVirtualMemory& store)

@@ -2,6 +2,7 @@
 
 #include "DeviceModel/Parameters/VirtualMemory.h"
 
+#include <atomic>
 #include <cstdint>
 #include <map>
 #include <mutex>
@@ -27,7 +28,7 @@ public:
 
 private:
     std::map<std::int32_t, CVirtualMemory*> m_stores;
-    CVirtualMemory* m_current = nullptr;
+    std::atomic<CVirtualMemory*> m_current = nullptr;
     mutable std::recursive_mutex m_lock;
 };
 
@@ -36,6 +37,11 @@ class CStoreSelection
 {
 public:
     CStoreSelection(const CParameters& parameters, CVirtualMemory& store);
+    // Keeps the store that is the current one now.
+    explicit CStoreSelection(const CParameters& parameters)
+        : CStoreSelection(parameters, parameters.GetCurrentVirtualMemory())
+    {
+    }
     ~CStoreSelection();
     CStoreSelection(const CStoreSelection&) = delete;
     CStoreSelection& operator=(const CStoreSelection&) = delete;
