@@ -1,7 +1,6 @@
 #include "DeviceModel/Parameters/NumericParameter.h"
 
 #include "DeviceModel/Parameters/VirtualMemory.h"
-#include "Framework/Infrastructure/Conversions.h"
 #include "Framework/Infrastructure/LanguageSupport.h"
 #include "Platform/Text/Text.h"
 
@@ -134,34 +133,33 @@ bool CNumericParameter::IsInRange(double value) const
            });
 }
 
-bool CNumericParameter::IsFullTypeRange() const
+NumericRange CNumericParameter::GetFirstRange() const
 {
     const auto& ranges = GetDescription().ranges;
-    return ranges.size() == 1 && ranges.front() == GetTypeRange(GetDataType());
+    const NumericRange type = GetTypeRange(GetDataType());
+    if (ranges.empty())
+        return type;
+    return {std::max(ranges.front().minimum, type.minimum), std::min(ranges.front().maximum, type.maximum)};
 }
 
-std::string CNumericParameter::GetBoundText(double NumericRange::*bound) const
+bool CNumericParameter::IsFullTypeRange() const
 {
-    const auto& ranges = GetDescription().ranges;
-    if (!ranges.empty() && ranges.front().*bound != NumericRange().*bound)
-        return Format(ToEngineering(ranges.front().*bound));
-    return IsIndex(GetDataType()) ? "" : CConversions::to_string(ToEngineering(GetTypeRange(GetDataType()).*bound));
+    return GetDescription().ranges.size() <= 1 && GetFirstRange() == GetTypeRange(GetDataType());
 }
 
 std::string CNumericParameter::GetMinimumText() const
 {
-    return GetBoundText(&NumericRange::minimum);
+    return Format(ToEngineering(GetFirstRange().minimum));
 }
 
 std::string CNumericParameter::GetMaximumText() const
 {
-    return GetBoundText(&NumericRange::maximum);
+    return Format(ToEngineering(GetFirstRange().maximum));
 }
 
 std::string CNumericParameter::GetOutOfRangeText() const
 {
-    const auto& ranges = GetDescription().ranges;
-    const NumericRange range = ranges.empty() ? GetTypeRange(GetDataType()) : ranges.front();
+    const NumericRange range = GetFirstRange();
     return Text::Format(GetLanguageText("EDMERROR_ENGINEERING_VALUE_OUT_OF_RANGE"), ToEngineering(range.minimum),
                         ToEngineering(range.maximum));
 }

@@ -19,9 +19,9 @@ public:
 
     // Judges a stored number; true when there are no ranges.
     bool IsInRange(double value) const;
-    // True when the only range is all that the type holds.
+    // True when every value that the type can hold is allowed.
     bool IsFullTypeRange() const;
-    // The first range, or the type's, as shown.
+    // The bounds of the first range, as shown.
     std::string GetMinimumText() const;
     std::string GetMaximumText() const;
 
@@ -32,6 +32,7 @@ private:
     bool SetStored(double value);
     bool IsScaledInteger() const;
     std::string Format(double engineering) const;
-    std::string GetBoundText(double NumericRange::*bound) const;
+    // Cut to what the type can hold.
+    NumericRange GetFirstRange() const;
     std::string GetOutOfRangeText() const;
 };

@@ -48,11 +48,6 @@ constexpr bool IsNumber(DataType type)
     return type < DataType::PackedAscii;
 }
 
-constexpr bool IsIndex(DataType type)
-{
-    return type >= DataType::Index8 && type <= DataType::Index32;
-}
-
 constexpr bool IsFloatingPoint(DataType type)
 {
     return type == DataType::Float || type == DataType::Double;

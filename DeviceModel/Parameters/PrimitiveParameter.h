@@ -33,8 +33,8 @@ class CPrimitiveParameter : public CParameterBase
 {
 public:
     const ParameterDescription& GetDescription() const { return *m_description; }
-    // For a change of attributes while the system runs: the new row replaces the whole old one. Name, type and length
-    // stay as they were created.
+    // For a change of attributes while the system runs: the new row replaces the whole old one. Name, type, length
+    // and entries stay as they are.
     void SetDescription(const ParameterDescription& description);
 
     DataType GetDataType() const { return GetDescription().type; }

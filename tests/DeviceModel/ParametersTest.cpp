@@ -285,7 +285,7 @@ TEST_CASE("a value may lie in any of its ranges, and the first one is shown")
 
     CHECK(create({.id = 3, .type = DataType::Int24, .ranges = full}).IsFullTypeRange());
     CHECK_FALSE(two.IsFullTypeRange());
-    CHECK(create({.id = 4, .type = DataType::Index8}).GetMinimumText().empty());
+    CHECK(create({.id = 4, .type = DataType::Index8}).IsFullTypeRange());
 }
 
 TEST_CASE("an enumeration names its values by keys")
