@@ -179,6 +179,12 @@ struct Host : IDeviceModelHost
         notifications[notification].push_back(text);
     }
     void SetIsModifiedInDevice() override { modified = true; }
+
+    void NotifyByFunctionId(const std::string&, std::int32_t, const std::string&) override {}
+    void SignalProgress(const std::string&, int, bool) override {}
+    bool AskUser(const std::string&, const std::string&) override { return false; }
+    void SetDataSetState(Fdt::DataSetState) override {}
+    void PublishDataSet() override {}
 };
 
 // Device methods that only answer.
