@@ -6,9 +6,9 @@
 #include "DeviceModel/Services/Parameters.h"
 #include "Framework/Infrastructure/Conversions.h"
 #include "Framework/Infrastructure/LanguageSupport.h"
-#include "Framework/Infrastructure/XmlBuilder.h"
-#include "Framework/Infrastructure/XmlLoader.h"
-#include "Framework/Infrastructure/XmlUtilities.h"
+#include "Framework/Infrastructure/Xml/XmlBuilder.h"
+#include "Framework/Infrastructure/Xml/XmlLoader.h"
+#include "Framework/Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/System/Clock.h"
 #include "Platform/Text/Text.h"
 

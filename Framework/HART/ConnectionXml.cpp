@@ -1,8 +1,8 @@
 #include "Framework/HART/ConnectionXml.h"
 
 #include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/XmlLoader.h"
-#include "Framework/Infrastructure/XmlUtilities.h"
+#include "Framework/Infrastructure/Xml/XmlLoader.h"
+#include "Framework/Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/Text/Text.h"
 
 #include <fmt/format.h>

@@ -1,7 +1,7 @@
 #include "Framework/Infrastructure/LanguageSupport.h"
 
 #include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/XmlLoader.h"
+#include "Framework/Infrastructure/Xml/XmlLoader.h"
 #include "Platform/System/Files.h"
 #include "Platform/Text/Text.h"
 

@@ -1,6 +1,6 @@
 #include "Framework/Infrastructure/LanguageSupport.h"
 #include "Framework/Infrastructure/Logger.h"
-#include "Framework/Infrastructure/XmlLoader.h"
+#include "Framework/Infrastructure/Xml/XmlLoader.h"
 
 namespace
 {

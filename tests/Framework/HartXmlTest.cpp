@@ -2,7 +2,7 @@
 #include "Framework/HART/HartXmlBuilder.h"
 #include "Framework/HART/HartXmlExtractor.h"
 #include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/XmlUtilities.h"
+#include "Framework/Infrastructure/Xml/XmlUtilities.h"
 
 #include <doctest/doctest.h>
 #include <fmt/format.h>

@@ -1,5 +1,5 @@
 #include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/Repository.h"
+#include "Framework/Infrastructure/Storage/Repository.h"
 
 #include <doctest/doctest.h>
 #include <fmt/format.h>

@@ -1,11 +1,11 @@
 #include "Framework/Infrastructure/LanguageSupport.h"
 #include "Framework/Infrastructure/Logger.h"
-#include "Framework/Infrastructure/LogicalThreadLock.h"
-#include "Framework/Infrastructure/Mutex.h"
-#include "Framework/Infrastructure/ProgressTicker.h"
-#include "Framework/Infrastructure/WorkerQueue.h"
-#include "Framework/Infrastructure/XmlBuilder.h"
-#include "Framework/Infrastructure/XmlLoader.h"
+#include "Framework/Infrastructure/Threading/LogicalThreadLock.h"
+#include "Framework/Infrastructure/Threading/Mutex.h"
+#include "Framework/Infrastructure/Threading/ProgressTicker.h"
+#include "Framework/Infrastructure/Threading/WorkerQueue.h"
+#include "Framework/Infrastructure/Xml/XmlBuilder.h"
+#include "Framework/Infrastructure/Xml/XmlLoader.h"
 #include "tests/TemporaryFolder.h"
 
 #include <atomic>

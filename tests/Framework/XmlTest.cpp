@@ -1,10 +1,10 @@
 #include "Framework/Infrastructure/BaseException.h"
 #include "Framework/Infrastructure/LanguageSupport.h"
-#include "Framework/Infrastructure/Translator.h"
-#include "Framework/Infrastructure/XmlBuilder.h"
-#include "Framework/Infrastructure/XmlComparer.h"
-#include "Framework/Infrastructure/XmlLoader.h"
-#include "Framework/Infrastructure/XmlUtilities.h"
+#include "Framework/Infrastructure/Xml/Translator.h"
+#include "Framework/Infrastructure/Xml/XmlBuilder.h"
+#include "Framework/Infrastructure/Xml/XmlComparer.h"
+#include "Framework/Infrastructure/Xml/XmlLoader.h"
+#include "Framework/Infrastructure/Xml/XmlUtilities.h"
 
 #include <doctest/doctest.h>
 #include <filesystem>

@@ -1,4 +1,4 @@
-#include "Framework/Infrastructure/Translator.h"
+#include "Framework/Infrastructure/Xml/Translator.h"
 
 #include "Framework/Infrastructure/BaseException.h"
 #include "Framework/Infrastructure/LanguageSupport.h"

@@ -1,4 +1,4 @@
-#include "Framework/Infrastructure/LogicalThreadLock.h"
+#include "Framework/Infrastructure/Threading/LogicalThreadLock.h"
 
 #include "Platform/Com/Apartment.h"
 

@@ -1,4 +1,4 @@
-#include "Framework/Infrastructure/ThreadRunner.h"
+#include "Framework/Infrastructure/Threading/ThreadRunner.h"
 
 #include "Framework/Infrastructure/BaseException.h"
 #include "Platform/Com/Apartment.h"

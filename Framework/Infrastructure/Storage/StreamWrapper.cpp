@@ -1,4 +1,4 @@
-#include "Framework/Infrastructure/StreamWrapper.h"
+#include "Framework/Infrastructure/Storage/StreamWrapper.h"
 
 #include "Framework/Infrastructure/BaseException.h"
 #include "Framework/Infrastructure/Logger.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Framework/Infrastructure/StreamWrapper.h"
+#include "Framework/Infrastructure/Storage/StreamWrapper.h"
 
 #include <map>
 #include <string>

@@ -1,4 +1,4 @@
-#include "Framework/Infrastructure/Mutex.h"
+#include "Framework/Infrastructure/Threading/Mutex.h"
 
 #include <cerrno>
 #include <ctime>

@@ -1,7 +1,7 @@
-#include "Framework/Infrastructure/ProgressTicker.h"
+#include "Framework/Infrastructure/Threading/ProgressTicker.h"
 
 #include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/ThreadRunner.h"
+#include "Framework/Infrastructure/Threading/ThreadRunner.h"
 
 #include <algorithm>
 #include <fmt/format.h>

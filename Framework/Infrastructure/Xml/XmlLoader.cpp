@@ -1,4 +1,4 @@
-#include "Framework/Infrastructure/XmlLoader.h"
+#include "Framework/Infrastructure/Xml/XmlLoader.h"
 
 #include "Framework/Infrastructure/BaseException.h"
 #include "Framework/Infrastructure/Logger.h"

@@ -1,4 +1,4 @@
-#include "Framework/Infrastructure/Repository.h"
+#include "Framework/Infrastructure/Storage/Repository.h"
 
 #include <stdexcept>
 

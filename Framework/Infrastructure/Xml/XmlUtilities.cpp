@@ -1,4 +1,4 @@
-#include "Framework/Infrastructure/XmlUtilities.h"
+#include "Framework/Infrastructure/Xml/XmlUtilities.h"
 
 #include "Framework/Infrastructure/BaseException.h"
 

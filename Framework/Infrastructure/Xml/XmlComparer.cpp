@@ -1,4 +1,4 @@
-#include "Framework/Infrastructure/XmlComparer.h"
+#include "Framework/Infrastructure/Xml/XmlComparer.h"
 
 #include <fmt/format.h>
 #include <set>

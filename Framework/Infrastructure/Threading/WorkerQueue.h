@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/ThreadRunner.h"
+#include "Framework/Infrastructure/Threading/ThreadRunner.h"
 
 #include <deque>
 #include <functional>
