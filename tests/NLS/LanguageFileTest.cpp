@@ -1,5 +1,10 @@
+#include "DeviceModel/Parameters/ParameterFactory.h"
+#include "DeviceModel/Services/CommonServices.h"
 #include "DtmSpecific/Commands/CommandTable.h"
+#include "DtmSpecific/ParameterIds.h"
+#include "DtmSpecific/ParameterInitializer.h"
 #include "DtmSpecific/Parameters/ParameterTable.h"
+#include "Framework/Infrastructure/LanguageSupport.h"
 #include "Platform/Text/Text.h"
 
 #include <doctest/doctest.h>
@@ -14,58 +19,62 @@ namespace
 {
 const std::string languageFile = SOURCE_DIR "/NLS/Language.xml";
 
-// A key that begins with "_" continues the parameter's name; "#" stands for the value.
-std::string FullKey(const ParameterDescription& parameter, std::string_view key, std::uint32_t value = 0)
+void CheckText(const CLanguageSupport& texts, const std::string& key)
 {
-    std::string full = key.starts_with("_") ? std::string(parameter.name).append(key) : std::string(key);
-    if (const std::size_t place = full.find('#'); place != std::string::npos)
-        full.replace(place, 1, std::to_string(value));
-    return full;
-}
-
-using Texts = std::map<std::string, std::string, std::less<>>;
-
-void CheckText(const Texts& texts, std::string_view key)
-{
-    if (key.empty())
-        return;
-    INFO("no text for ", std::string(key));
-    CHECK(texts.contains(key));
+    INFO("no text for ", key);
+    CHECK((key.empty() || texts.FindText(key)));
 }
 }
 
 TEST_CASE("every key of the device's tables has a text")
 {
-    pugi::xml_document document;
-    REQUIRE(document.load_file(languageFile.c_str()));
-    Texts texts;
-    for (const pugi::xpath_node& found : document.select_nodes("//locale[@code='en']"))
-    {
-        texts.emplace(found.parent().attribute("key").value(), found.node().child_value());
-    }
+    CLanguageSupport texts;
+    texts.SetLanguage(languageFile, "1033", CLanguageSupport::Load::Replace);
+    CCommonServices services;
+    CVirtualMemory store(services, "Test", CVirtualMemory::Mirrors::DataSet);
+    CParameterInitializer(store).Initialize();
 
+    for (const std::uint32_t model : {3719, 4927})
+    {
+        store.GetPrimitiveParameter(Parameter::var_DTMDeviceType).GetValueWrapper().SetUInt32(model);
+        store.RunAllUpdaters();
+        for (const std::uint32_t id : store.GetAllParameterIds())
+        {
+            const CParameterBase& parameter = *store.FindParameter(id);
+            CheckText(texts, parameter.GetLabel());
+            CheckText(texts, parameter.GetHelp());
+            if (const auto* enumeration = dynamic_cast<const CEnumParameter*>(&parameter))
+            {
+                for (const EnumEntry& entry : enumeration->GetPossibleValues())
+                {
+                    CheckText(texts, enumeration->GetDescriptionKey(entry));
+                    CheckText(texts, enumeration->GetHelpKey(entry));
+                }
+            }
+            if (const auto* group = dynamic_cast<const CParameterGroup*>(&parameter))
+            {
+                for (const GroupMember& member : group->GetMembers())
+                {
+                    CheckText(texts, std::string(member.description));
+                }
+            }
+        }
+    }
     for (const ParameterDescription& parameter : transmitterParameters)
     {
-        for (const std::string_view key : {parameter.label, parameter.help, parameter.unit})
-        {
-            CheckText(texts, FullKey(parameter, key));
-        }
-        for (const EnumEntry& entry : parameter.entries)
-        {
-            CheckText(texts, FullKey(parameter, entry.description, entry.value));
-            CheckText(texts, FullKey(parameter, entry.help, entry.value));
-        }
+        const bool isContinued = parameter.unit.starts_with('_');
+        CheckText(texts, std::string(isContinued ? parameter.name : "").append(parameter.unit));
     }
     for (const CHARTCommand& command : transmitterCommands.commands)
     {
         for (const CHARTResponseCode& code : command.responseCodes)
         {
-            CheckText(texts, code.descriptionKey);
+            CheckText(texts, std::string(code.descriptionKey));
         }
     }
     for (int code = 512; code <= 585; ++code)
     {
-        CheckText(texts, "ERROR_TEXT_" + std::to_string(code));
+        CheckText(texts, CLanguageSupport::GetErrorTextKey(static_cast<ErrorCode>(code)));
     }
 }
 
