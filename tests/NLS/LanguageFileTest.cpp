@@ -5,11 +5,13 @@
 #include "DtmSpecific/ParameterInitializer.h"
 #include "DtmSpecific/Parameters/ParameterTable.h"
 #include "Framework/Infrastructure/LanguageSupport.h"
+#include "Platform/System/Files.h"
 #include "Platform/Text/Text.h"
 
 #include <doctest/doctest.h>
 #include <pugixml.hpp>
 
+#include <filesystem>
 #include <map>
 #include <regex>
 
@@ -75,6 +77,29 @@ TEST_CASE("every key of the device's tables has a text")
     for (int code = 512; code <= 585; ++code)
     {
         CheckText(texts, CLanguageSupport::GetErrorTextKey(static_cast<ErrorCode>(code)));
+    }
+}
+
+TEST_CASE("every key that the core's sources name has a text")
+{
+    CLanguageSupport texts;
+    texts.SetLanguage(languageFile, "1033", CLanguageSupport::Load::Replace);
+    const std::regex call(R"re(GetLanguageText\("(\w+)"\))re");
+    for (const char* const folder : {"Framework", "Channel", "DeviceModel", "DtmSpecific"})
+    {
+        std::error_code missing;
+        const auto path = std::filesystem::path(SOURCE_DIR) / folder;
+        for (const auto& file : std::filesystem::recursive_directory_iterator(path, missing))
+        {
+            if (file.path().extension() != ".cpp")
+                continue;
+            const std::string source = System::ReadFile(file.path()).value();
+            for (std::sregex_iterator found(source.begin(), source.end(), call); found != std::sregex_iterator();
+                 ++found)
+            {
+                CheckText(texts, found->str(1));
+            }
+        }
     }
 }
 
