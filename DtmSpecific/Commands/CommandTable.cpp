@@ -31,4 +31,4 @@ constexpr CHARTCommand commands[] = {
 };
 }
 
-const CCommandTable transmitterCommands{commands, CommandTable::routes};
+constinit const CCommandTable transmitterCommands{commands, CommandTable::routes};
