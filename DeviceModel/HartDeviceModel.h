@@ -3,6 +3,7 @@
 #include "DeviceModel/Commands/HartCommunicationService.h"
 #include "DeviceModel/Commands/HartIdentificationService.h"
 #include "DeviceModel/DeviceDescription.h"
+#include "DeviceModel/Parameters/PrimitiveParameter.h"
 #include "DeviceModel/Services/CommonServices.h"
 #include "DeviceModel/Services/CommunicationService.h"
 #include "DeviceModel/Services/DownloadService.h"
@@ -43,6 +44,8 @@ public:
     CPersistenceService& GetPersistenceService() { return m_persistence; }
 
 private:
+    static void CreateParameters(const DeviceDescription& device, CVirtualMemory& store, CLookupService* names);
+
     CCommonServices m_commonServices;
     CParameters m_parameters;
     CVirtualMemory m_onlineStore;

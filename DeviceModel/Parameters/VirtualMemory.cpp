@@ -174,6 +174,15 @@ void CVirtualMemory::SetValues(const CBinaryBuffer& values)
     ChangeWorkingBuffer() = values;
 }
 
+void CVirtualMemory::PutBack(Contents contents)
+{
+    m_stored = std::move(contents.stored);
+    m_working = std::move(contents.working);
+    RunAllUpdaters();
+    m_refusals = std::move(contents.refusals);
+    m_dataSetModified = contents.dataSetModified;
+}
+
 void CVirtualMemory::SetRefusal(std::uint32_t id, const std::string& message)
 {
     if (message.empty())

@@ -93,6 +93,17 @@ public:
     void SetRefusal(std::uint32_t id, const std::string& message);
     std::string GetRefusal(std::uint32_t id) const;
 
+    // All that edits and the device change, to be put back when an operation fails half-way.
+    struct Contents
+    {
+        CBinaryBuffer stored;
+        std::optional<CBinaryBuffer> working;
+        std::unordered_map<std::uint32_t, std::string> refusals;
+        bool dataSetModified;
+    };
+    Contents GetContents() const { return {m_stored, m_working, m_refusals, m_dataSetModified}; }
+    void PutBack(Contents contents);
+
     bool IsDataSetModified() const { return m_dataSetModified; }
     void ClearDataSetModified() { m_dataSetModified = false; }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "DeviceModel/Parameters/BinaryBuffer.h"
 #include "Framework/Infrastructure/Persistence.h"
+#include "Platform/Xml/Xml.h"
 
 #include <map>
 #include <string>
@@ -27,18 +27,19 @@ public:
 
     // All or nothing: a document that cannot be read changes no value.
     void ReadFromXML(const std::string& xml) override;
-    // Edits that were not applied are not in it. After a document that could not be read it is that document again,
-    // until the data set changes.
+    // Edits that were not applied are not in it.
     std::string WriteToXML() const override;
     // Whether the data set changed; the device's values don't count.
     bool IsModified() const override;
     void ResetModified() override;
 
 private:
+    void Read(const Xml::Node& root);
+    // Within a catch clause.
+    [[noreturn]] void Fail(std::string_view logMessage, std::string_view textKey) const;
+
     const CParameters& m_parameters;
     const CCommonServices& m_services;
     IDeviceModelHost& m_host;
     std::map<std::string, IPersistence*> m_additionalData;
-    std::string m_unreadDocument;
-    CBinaryBuffer m_valuesBesideUnread;
 };

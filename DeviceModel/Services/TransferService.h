@@ -34,17 +34,20 @@ protected:
                      CCommunicationService& communication, CHARTIdentificationService& identification,
                      const CParameters& parameters, const CCommonServices& services, IDeviceModelHost& host);
 
+    // Begins every transfer. False, and the frame was told, when the device is not there or another one.
+    bool IsDeviceReady();
     // False when the transfer was aborted on the way. Failures are thrown.
     using Transfer = std::function<bool(CVirtualMemory& dataSet)>;
     TransferResult Run(const Transfer& transfer);
-    // While the transfer is under way.
-    void ReportProgress(std::size_t done, std::size_t total);
+    void ReportProgress(std::size_t done, std::size_t total) const;
 
+    CCommunicationService& m_communication;
+    const CParameters& m_parameters;
+    IDeviceModelHost& m_host;
+
+private:
     std::span<const std::uint32_t> m_parameterIds;
     std::string_view m_titleKey;
-    CCommunicationService& m_communication;
     CHARTIdentificationService& m_identification;
-    const CParameters& m_parameters;
     const CCommonServices& m_services;
-    IDeviceModelHost& m_host;
 };

@@ -1,0 +1,52 @@
+#include "DeviceModel/Services/DownloadService.h"
+
+#include "DeviceModel/Services/CommunicationService.h"
+#include "DeviceModel/Services/DeviceModelHost.h"
+#include "DeviceModel/Services/Parameters.h"
+#include "Framework/Infrastructure/LanguageSupport.h"
+
+CDownloadService::CDownloadService(std::span<const std::uint32_t> parameterIds, CCommunicationService& communication,
+                                   CHARTIdentificationService& identification, const CParameters& parameters,
+                                   const CCommonServices& services, IDeviceModelHost& host)
+    : CTransferService(parameterIds, "DOWNLOAD_SERVICE_PROGRESS", communication, identification, parameters, services,
+                       host)
+{
+}
+
+bool CDownloadService::HandleUnappliedData()
+{
+    CVirtualMemory& dataSet = m_parameters.GetVirtualMemory(CParameters::offline);
+    const auto isModified = [&] {
+        const auto lock = LockValues(dataSet);
+        return dataSet.IsModified();
+    };
+    if (!isModified())
+        return true;
+    if (!m_host.AskUser(GetLanguageText("DOWNLOAD_SERVICE_PROGRESS"),
+                        GetLanguageText("DOWNLOAD_SERVICE_UNAPPLIED_DATA")))
+        return false;
+    const auto lock = LockValues(dataSet);
+    dataSet.CancelEdit();
+    return true;
+}
+
+TransferResult CDownloadService::PerformDownloadToDevice(const std::stop_token& abort)
+{
+    if (!IsDeviceReady())
+        return TransferResult::Failure;
+
+    const TransferResult result = Run([&](CVirtualMemory&) {
+        const std::span<const std::uint32_t> ids = GetParameterIds();
+        for (std::size_t i = 0; i < ids.size(); ++i)
+        {
+            if (abort.stop_requested())
+                return false;
+            m_communication.WriteParameter(ids[i], CCommunicationService::Dependents::Keep);
+            ReportProgress(i + 1, ids.size());
+        }
+        return !abort.stop_requested();
+    });
+    // Also after a failure: the data set remembers that the device was changed.
+    m_host.PublishDataSet();
+    return result;
+}

@@ -1,0 +1,40 @@
+#include "DeviceModel/Services/UploadService.h"
+
+#include "DeviceModel/Services/CommunicationService.h"
+#include "DeviceModel/Services/DeviceModelHost.h"
+#include "DeviceModel/Services/Parameters.h"
+
+CUploadService::CUploadService(std::span<const std::uint32_t> parameterIds, CCommunicationService& communication,
+                               CHARTIdentificationService& identification, const CParameters& parameters,
+                               const CCommonServices& services, IDeviceModelHost& host)
+    : CTransferService(parameterIds, "UPLOAD_SERVICE_PROGRESS", communication, identification, parameters, services,
+                       host)
+{
+}
+
+TransferResult CUploadService::PerformUploadFromDevice(const std::stop_token& abort)
+{
+    if (!IsDeviceReady())
+        return TransferResult::Failure;
+
+    const TransferResult result = Run([&](CVirtualMemory& dataSet) {
+        {
+            const auto lock = LockValues(dataSet);
+            dataSet.CancelEdit();
+        }
+        const auto goOn = [&](std::size_t done, std::size_t total) {
+            ReportProgress(done, total);
+            return !abort.stop_requested();
+        };
+        if (abort.stop_requested() || !m_communication.ReadParameters(GetParameterIds(), goOn))
+            return false;
+
+        const auto lock = LockValues(dataSet);
+        dataSet.RunAllUpdaters();
+        dataSet.ApplyEdit();
+        return true;
+    });
+    if (result != TransferResult::Aborted)
+        m_host.PublishDataSet();
+    return result;
+}

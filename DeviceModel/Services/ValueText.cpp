@@ -1,0 +1,23 @@
+#include "DeviceModel/Services/ValueText.h"
+
+#include "DeviceModel/Parameters/EnumParameter.h"
+#include "Framework/Infrastructure/LanguageSupport.h"
+
+std::string GetValueText(const CPrimitiveParameter& parameter)
+{
+    const auto* const bits = dynamic_cast<const CBitEnumParameter*>(&parameter);
+    if (!bits)
+    {
+        const auto* const enumeration = dynamic_cast<const CEnumParameter*>(&parameter);
+        return enumeration ? GetLanguageText(enumeration->GetCurrentValueDescription())
+                           : parameter.GetEngineeringValue();
+    }
+    std::string text;
+    for (const EnumEntry& entry : bits->GetPossibleValues())
+    {
+        if ((bits->GetValue() & entry.value) == 0)
+            continue;
+        text += (text.empty() ? "" : ", ") + GetLanguageText(bits->GetDescriptionKey(entry));
+    }
+    return text;
+}
