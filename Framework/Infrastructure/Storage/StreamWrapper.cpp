@@ -19,10 +19,10 @@ constexpr std::uint32_t longestText = 0x100000;
     throw CBaseException(ErrorCode::StreamError, std::to_string(result), location);
 }
 
-void Check(Com::HRESULT result)
+void Check(Com::HRESULT result, std::source_location location = std::source_location::current())
 {
     if (result != Com::S_OK)
-        ThrowStreamError(result);
+        ThrowStreamError(result, location);
 }
 
 // The bytes of a value that is stored as a number; 0 for the others.
