@@ -12,8 +12,11 @@ try : m_onlineStore(m_commonServices, "OnlineParameters", CVirtualMemory::Mirror
     m_communication(m_hartCommunication, m_parameters, m_commonServices, host), m_identification(access),
     m_upload(device.uploaded, m_communication, m_identification, m_parameters, m_commonServices, host),
     m_download(device.downloaded, m_communication, m_identification, m_parameters, m_commonServices, host),
-    m_persistence(m_parameters, m_commonServices, host)
+    m_observe(m_parameters, host), m_persistence(m_parameters, m_commonServices, host), m_operations(m_commonServices),
+    m_export(m_parameters, m_commonServices), m_onlineConsistency(m_communication, m_parameters, m_commonServices, host)
 {
+    m_communication.SetOperations(m_operations);
+
     m_parameters.AddVirtualMemory(m_onlineStore, CParameters::online);
     m_parameters.AddVirtualMemory(m_offlineStore, CParameters::offline);
     m_parameters.SelectVirtualMemory(CParameters::online);

@@ -7,6 +7,10 @@
 #include "DeviceModel/Services/CommonServices.h"
 #include "DeviceModel/Services/CommunicationService.h"
 #include "DeviceModel/Services/DownloadService.h"
+#include "DeviceModel/Services/ExportService.h"
+#include "DeviceModel/Services/ObserveService.h"
+#include "DeviceModel/Services/OnlineConsistencyService.h"
+#include "DeviceModel/Services/Operations.h"
 #include "DeviceModel/Services/Parameters.h"
 #include "DeviceModel/Services/PersistenceService.h"
 #include "DeviceModel/Services/UploadService.h"
@@ -41,7 +45,11 @@ public:
     CHARTIdentificationService& GetIdentificationService() { return m_identification; }
     CUploadService& GetUploadService() { return m_upload; }
     CDownloadService& GetDownloadService() { return m_download; }
+    CObserveService& GetObserveService() { return m_observe; }
     CPersistenceService& GetPersistenceService() { return m_persistence; }
+    COperations& GetOperations() { return m_operations; }
+    CExportService& GetExportService() { return m_export; }
+    COnlineConsistencyService& GetOnlineConsistencyService() { return m_onlineConsistency; }
 
 private:
     static void CreateParameters(const DeviceDescription& device, CVirtualMemory& store, CLookupService* names);
@@ -55,5 +63,9 @@ private:
     CHARTIdentificationService m_identification;
     CUploadService m_upload;
     CDownloadService m_download;
+    CObserveService m_observe;
     CPersistenceService m_persistence;
+    COperations m_operations;
+    CExportService m_export;
+    COnlineConsistencyService m_onlineConsistency;
 };

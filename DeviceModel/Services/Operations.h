@@ -1,5 +1,8 @@
 #pragma once
 
+#include "DeviceModel/Methods/MethodStore.h"
+
+#include <atomic>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -21,4 +24,26 @@ public:
     virtual bool IsMethodRunning() const = 0;
     // False while a method runs that has abort methods.
     virtual bool IsIdle() const = 0;
+};
+
+// The device model's own: methods come from its store. A second method is refused, and logged, while one runs.
+class COperations : public IOperations
+{
+public:
+    explicit COperations(CCommonServices& services) : m_services(services), m_methods(services) {}
+
+    CMethodStore& GetMethodStore() { return m_methods; }
+
+    bool ExecuteMethod(std::uint32_t id, const std::string& caller) override;
+    // Throws for an unknown name.
+    bool ExecuteMethodByName(std::string_view name, const std::string& caller) override;
+    bool CancelMethod() override;
+    bool SetMethodResponse(const std::string& response) override;
+    bool IsMethodRunning() const override { return m_running != nullptr; }
+    bool IsIdle() const override;
+
+private:
+    CCommonServices& m_services;
+    CMethodStore m_methods;
+    std::atomic<IMethod*> m_running = nullptr;
 };

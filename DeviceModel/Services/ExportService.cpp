@@ -1,0 +1,217 @@
+#include "DeviceModel/Services/ExportService.h"
+
+#include "DeviceModel/Parameters/EnumParameter.h"
+#include "DeviceModel/Parameters/NumericParameter.h"
+#include "DeviceModel/Services/CommonServices.h"
+#include "DeviceModel/Services/Parameters.h"
+#include "Framework/Infrastructure/Conversions.h"
+#include "Framework/Infrastructure/FdtEnumerations.h"
+#include "Framework/Infrastructure/LanguageSupport.h"
+#include "Framework/Infrastructure/Xml/XmlUtilities.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+namespace
+{
+constexpr std::string_view enumeration = "fdt:EnumeratorVariable";
+constexpr std::string_view bitEnumeration = "fdt:BitEnumeratorVariable";
+
+// How the values of a type stand in a document.
+struct Form
+{
+    DataType type;
+    Fdt::DataType fdtType;
+    std::string_view element;
+    std::string_view attribute;
+};
+
+constexpr Form forms[] = {
+    {DataType::UInt8, Fdt::DataType::Int, "fdt:NumberData", "number"},
+    {DataType::UInt16, Fdt::DataType::Int, "fdt:NumberData", "number"},
+    {DataType::UInt24, Fdt::DataType::Int, "fdt:NumberData", "number"},
+    {DataType::UInt32, Fdt::DataType::Int, "fdt:NumberData", "number"},
+    {DataType::Int8, Fdt::DataType::Int, "fdt:NumberData", "number"},
+    {DataType::Int16, Fdt::DataType::Int, "fdt:NumberData", "number"},
+    {DataType::Int24, Fdt::DataType::Int, "fdt:NumberData", "number"},
+    {DataType::Int32, Fdt::DataType::Int, "fdt:NumberData", "number"},
+    {DataType::Float, Fdt::DataType::Float, "fdt:NumberData", "number"},
+    {DataType::Double, Fdt::DataType::Double, "fdt:NumberData", "number"},
+    {DataType::Enum8, Fdt::DataType::Enumerator, enumeration, "index"},
+    {DataType::BitEnum8, Fdt::DataType::BitEnumerator, bitEnumeration, "index"},
+    {DataType::BitEnum16, Fdt::DataType::BitEnumerator, bitEnumeration, "index"},
+    {DataType::BitEnum32, Fdt::DataType::BitEnumerator, bitEnumeration, "index"},
+    {DataType::PackedAscii, Fdt::DataType::PackedAscii, "fdt:StringData", "string"},
+    {DataType::Ascii, Fdt::DataType::Ascii, "fdt:StringData", "string"},
+    {DataType::Date, Fdt::DataType::Date, "fdt:TimeData", "time"},
+};
+
+const Form* FindForm(DataType type)
+{
+    const auto* const found = std::ranges::find(forms, type, &Form::type);
+    return found == std::end(forms) ? nullptr : found;
+}
+
+void AddEntry(const Xml::Node& parent, std::string_view index, std::string_view name)
+{
+    const Xml::Node entry = parent.AppendElement("fdt:EnumeratorEntry");
+    entry.SetAttribute("index", index);
+    entry.SetAttribute("name", name);
+}
+
+void WriteEnumeration(const Xml::Node& variant, const CEnumParameter& parameter, const Form& form)
+{
+    const Xml::Node value = variant.AppendElement(form.element);
+    AddEntry(value.AppendElement(form.element == enumeration ? "fdt:Variable" : "fdt:BitVariable"),
+             parameter.GetEngineeringValue(), parameter.GetCurrentValueDescription());
+    const Xml::Node entries = value.AppendElement("fdt:EnumeratorEntries");
+    for (const EnumEntry& entry : parameter.GetPossibleValues())
+    {
+        AddEntry(entries, fmt::to_string(entry.value), parameter.GetDescriptionKey(entry));
+    }
+}
+
+void WriteRanges(const Xml::Node& variable, const CNumericParameter& parameter)
+{
+    Xml::Node ranges;
+    for (const NumericRange& range : parameter.GetDescription().ranges)
+    {
+        if (range == NumericRange())
+            continue;
+        if (!ranges)
+            ranges = variable.AppendElement("fdt:Ranges");
+        const Xml::Node bounds = ranges.AppendElement("fdt:Range");
+        const auto write = [&](std::string_view side, std::string_view number) {
+            bounds.AppendElement(side).AppendElement("fdt:NumberData").SetAttribute("number", number);
+        };
+        write("fdt:LowerRange", parameter.GetMinimumText());
+        write("fdt:UpperRange", parameter.GetMaximumText());
+    }
+}
+
+void WriteVariable(const Xml::Node& variables, const CPrimitiveParameter& parameter, const Form& form)
+{
+    const Xml::Node variable = variables.AppendElement("fdt:DtmVariable");
+    variable.SetAttribute("name", parameter.GetName());
+    const Xml::Node variant = variable.AppendElement("fdt:Value").AppendElement("fdt:Variant");
+    variant.SetAttribute("dataType", Fdt::DataTypeToString(form.fdtType));
+    variant.SetAttribute("byteLength", fmt::to_string(parameter.GetValueWrapper().GetSize()));
+
+    const auto* const number = dynamic_cast<const CNumericParameter*>(&parameter);
+    if (const auto* const choice = dynamic_cast<const CEnumParameter*>(&parameter))
+        WriteEnumeration(variant, *choice, form);
+    else
+    {
+        std::string message;
+        const bool isValid = !number || number->ValidateValue(message);
+        if (!isValid)
+            variable.SetAttribute("statusFlag", "invalid");
+        variant.AppendElement(form.element)
+            .SetAttribute(form.attribute, isValid ? parameter.GetEngineeringValue() : "0");
+    }
+
+    if (const std::string unit = parameter.GetUnitText(); !unit.empty())
+        AddEntry(variable.AppendElement("fdt:Unit").AppendElement(enumeration).AppendElement("fdt:Variable"), "1",
+                 unit);
+    if (number)
+        WriteRanges(variable, *number);
+    const Xml::Node status = variable.AppendElement("fdt:StatusInformation");
+    status.SetAttribute("readAccess", "1");
+    status.SetAttribute("writeAccess", "0");
+    AddEntry(status, "0", {});
+}
+
+std::string ReadValue(const Xml::Node& variable, const Form& form)
+{
+    std::string path = fmt::format("fdt:Value/fdt:Variant/{}", form.element);
+    if (form.element == enumeration)
+        path += "/fdt:Variable/fdt:EnumeratorEntry";
+    else if (form.element == bitEnumeration)
+        path += "/fdt:BitVariable/fdt:EnumeratorEntry";
+    return CXMLUtilities::GetAttributeValue(variable, path, form.attribute, Presence::Required);
+}
+}
+
+bool CExportService::AddExportedParameter(std::uint32_t id)
+{
+    if (std::ranges::count(m_exportedIds, id) > 0)
+        return false;
+    m_exportedIds.push_back(id);
+    return true;
+}
+
+void CExportService::WriteExportedVariables(const Xml::Document& document) const
+try
+{
+    const Xml::Node device = document.Select("/FDT/DtmDevice");
+    if (const Xml::Node old = device.Select("ExportedVariables"))
+        old.Remove();
+    if (m_exportedIds.empty())
+        return;
+
+    const CVirtualMemory& dataSet = m_parameters.GetVirtualMemory(CParameters::offline);
+    const auto lock = LockValues(dataSet);
+    const Xml::Node variables = device.AppendElement("ExportedVariables").AppendElement("fdt:DtmVariables");
+    variables.SetAttribute("name", "DTM Variables");
+    for (const std::uint32_t id : m_exportedIds)
+    {
+        const auto* const parameter = dynamic_cast<const CPrimitiveParameter*>(dataSet.GetParameter(id));
+        if (const Form* const form = parameter ? FindForm(parameter->GetDataType()) : nullptr)
+            WriteVariable(variables, *parameter, *form);
+    }
+}
+catch (...)
+{
+    m_services.GetLogger().Log("Error during export variables in parameter document.", CBaseException::FromCurrent());
+}
+
+bool CExportService::ReadExportedParameters(const Xml::Document& document)
+{
+    CVirtualMemory& dataSet = m_parameters.GetVirtualMemory(CParameters::offline);
+    const auto lock = LockValues(dataSet);
+    const CVirtualMemory::Contents before = dataSet.GetContents();
+    const bool hadEdits = dataSet.IsModified();
+    const CBinaryBuffer& valuesBefore = before.working ? *before.working : before.stored;
+
+    for (const Xml::Node& variable : document.SelectAll("//ExportedVariables//fdt:DtmVariable"))
+    {
+        const std::string name = CXMLUtilities::GetAttributeValue(variable, {}, "name");
+        try
+        {
+            ReadExportedVariable(variable, name, dataSet);
+        }
+        catch (...)
+        {
+            const CBaseException cause = CBaseException::FromCurrent();
+            m_services.GetLogger().Log("Error setting parameter", cause);
+            dataSet.PutBack(before);
+            throw CBaseException(fmt::format("{} {} ({})", GetLanguageText("EXPORT_SERVICE_ERROR_SETTING_PARAM"), name,
+                                             cause.GetErrorMessage()),
+                                 cause.GetDescription());
+        }
+    }
+    const bool changed = dataSet.GetWorkingBuffer() != valuesBefore;
+    if (!hadEdits)
+        dataSet.ApplyEdit();
+    return changed;
+}
+
+void CExportService::ReadExportedVariable(const Xml::Node& variable, const std::string& name,
+                                          const CVirtualMemory& dataSet) const
+{
+    // A variable without a word about access may be written.
+    const Xml::Node access = variable.Select("fdt:StatusInformation/@writeAccess");
+    if (access && !CConversions::to_bool(access.Value()))
+        return;
+
+    CPrimitiveParameter& parameter = dataSet.GetPrimitiveParameter(m_services.GetLookupService().GetIDForName(name));
+    const Handling handling = parameter.GetDescription().handling;
+    if (handling != Handling::WriteOnly && handling != Handling::ReadWrite)
+        throw CBaseException(GetLanguageText("COMMAND_SELECTOR_NO_COMMAND_WRITE"));
+    const Form* const form = FindForm(parameter.GetDataType());
+    if (!form)
+        throw CBaseException(GetLanguageText("DATATYPE_UNSUPPORTED_OPERATION"));
+    std::string message;
+    if (!parameter.SetFromEngineeringValue(ReadValue(variable, *form), message))
+        throw CBaseException(message);
+}

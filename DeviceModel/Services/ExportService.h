@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Platform/Xml/Xml.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+class CCommonServices;
+class CParameters;
+class CPrimitiveParameter;
+class CVirtualMemory;
+
+// Exchanges values of the data set with the frame, as the device variables of an FDT parameter document.
+class CExportService
+{
+public:
+    CExportService(const CParameters& parameters, CCommonServices& services)
+        : m_parameters(parameters), m_services(services)
+    {
+    }
+
+    // False when it is exported already.
+    bool AddExportedParameter(std::uint32_t id);
+    // Replaces the document's variables. A failure is logged, and leaves out what follows.
+    void WriteExportedVariables(const Xml::Document& document) const;
+    // Sets the parameters that the document's variables name, all or none; a failure is thrown. True when one changed.
+    // The values join the user's unapplied edits when there are some, and are applied otherwise.
+    bool ReadExportedParameters(const Xml::Document& document);
+
+private:
+    void ReadExportedVariable(const Xml::Node& variable, const std::string& name, const CVirtualMemory& dataSet) const;
+
+    const CParameters& m_parameters;
+    CCommonServices& m_services;
+    std::vector<std::uint32_t> m_exportedIds;
+};

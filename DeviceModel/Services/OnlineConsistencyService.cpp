@@ -1,0 +1,66 @@
+#include "DeviceModel/Services/OnlineConsistencyService.h"
+
+#include "DeviceModel/Services/CommonServices.h"
+#include "DeviceModel/Services/CommunicationService.h"
+#include "DeviceModel/Services/DeviceModelHost.h"
+#include "DeviceModel/Services/Parameters.h"
+#include "Framework/Infrastructure/LanguageSupport.h"
+
+#include <fmt/format.h>
+
+namespace
+{
+enum Notification : std::int32_t
+{
+    Progress = 140,
+    Started = 141,
+    Finished = 142,
+};
+}
+
+bool COnlineConsistencyService::CreateConsistentOnlineDataSet(const std::stop_token& cancel, Selection selection)
+{
+    m_host.NotifyAll(Started, {});
+    ReportProgress(0);
+    std::string_view outcome = "error";
+    try
+    {
+        outcome = ReadParameters(cancel, selection) ? "success" : "canceled";
+    }
+    catch (...)
+    {
+        m_services.GetLogger().Log("Reading the values of the device", CBaseException::FromCurrent());
+    }
+    m_isConsistent = outcome == "success";
+
+    m_host.NotifyAll(Progress, "100");
+    m_host.NotifyAll(Finished, std::string(outcome));
+    m_host.SignalProgress({}, 100, false);
+    return m_isConsistent;
+}
+
+bool COnlineConsistencyService::ReadParameters(const std::stop_token& cancel, Selection selection)
+{
+    CVirtualMemory& store = m_parameters.GetVirtualMemory(CParameters::online);
+    const CStoreSelection current(m_parameters, store);
+    const std::vector<std::uint32_t> ids =
+        selection == Selection::WithUpdaters ? store.GetParametersWithUpdaters() : store.GetReadableParameterIds();
+
+    const auto goOn = [&](std::size_t done, std::size_t total) {
+        ReportProgress(100 * done / total);
+        return !cancel.stop_requested();
+    };
+    if (cancel.stop_requested() || !m_communication.ReadParameters(ids, goOn))
+        return false;
+
+    const auto lock = LockValues(store);
+    store.RunAllUpdaters();
+    store.ApplyEdit();
+    return true;
+}
+
+void COnlineConsistencyService::ReportProgress(std::size_t percent)
+{
+    m_host.SignalProgress(GetLanguageText("ONLINE_CONSISTENCY_LOADING"), static_cast<int>(percent), true);
+    m_host.NotifyAll(Progress, fmt::to_string(percent));
+}

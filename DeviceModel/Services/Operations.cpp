@@ -1,0 +1,71 @@
+#include "DeviceModel/Services/Operations.h"
+
+#include "DeviceModel/Services/CommonServices.h"
+
+bool COperations::ExecuteMethod(std::uint32_t id, const std::string& caller)
+{
+    IMethod* const method = m_methods.GetMethod(id);
+    if (!method)
+        return true;
+
+    IMethod* running = nullptr;
+    if (!m_running.compare_exchange_strong(running, method))
+    {
+        if (caller.empty())
+        {
+            m_services.GetLogger().Log(
+                LogLevel::Warning, "Possible endless recursion in Method Layer. The Method is not executed!",
+                "There is a method call while another method is running. This is probably an Action which is calling "
+                "another action");
+        }
+        else
+        {
+            m_services.GetLogger().Log(
+                LogLevel::Error, "Possible Corruption in Method Layer.",
+                "There is a method call while another method is running. The Method is not executed!");
+        }
+        return true;
+    }
+
+    struct AtEnd
+    {
+        std::atomic<IMethod*>& running;
+        ~AtEnd() { running = nullptr; }
+    } atEnd{m_running};
+    method->Run(caller);
+    return true;
+}
+
+bool COperations::ExecuteMethodByName(std::string_view name, const std::string& caller)
+{
+    return ExecuteMethod(m_services.GetLookupService().GetIDForName(name), caller);
+}
+
+bool COperations::CancelMethod()
+{
+    if (IMethod* const method = m_running)
+    {
+        method->Cancel();
+        return true;
+    }
+    m_services.GetLogger().Log(LogLevel::Warning, "Corruption in Method Layer",
+                               "There is a cancel but no method is running.");
+    return false;
+}
+
+bool COperations::SetMethodResponse(const std::string& response)
+{
+    if (IMethod* const method = m_running)
+    {
+        method->SetResponse(response);
+        return true;
+    }
+    m_services.GetLogger().Log(LogLevel::Error, "There was a response for a method which is not running", response);
+    return false;
+}
+
+bool COperations::IsIdle() const
+{
+    const IMethod* const method = m_running;
+    return !method || !method->HasAbortMethods();
+}

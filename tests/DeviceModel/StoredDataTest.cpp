@@ -1,0 +1,145 @@
+#include "Framework/Infrastructure/Xml/XmlLoader.h"
+#include "tests/DeviceModel/TransmitterModel.h"
+
+TEST_SUITE_BEGIN("DeviceModel");
+
+namespace
+{
+using namespace Parameter;
+
+struct Note : IPersistence
+{
+    std::string text;
+    void ReadFromXML(const std::string& xml) override { text = xml; }
+    std::string WriteToXML() const override { return text; }
+    bool IsModified() const override { return false; }
+    void ResetModified() override {}
+};
+
+std::string Replace(std::string text, std::string_view from, std::string_view to)
+{
+    return text.replace(text.find(from), from.size(), to);
+}
+}
+
+TEST_CASE("a stored device model comes back with all its applied values")
+{
+    CTransmitterModel model;
+    Note note;
+    model.device.GetPersistenceService().AddAdditionalData(note, "Note");
+    note.text = "<a b='\"&'/>";
+    model.Edit(tag, "STORED");
+    model.dataSet.ApplyEdit();
+    CHECK(model.device.GetPersistenceService().IsModified());
+    model.Edit(tag, "EDITED");
+    const std::string stored = model.device.GetPersistenceService().WriteToXML();
+
+    CTransmitterModel other;
+    Note otherNote;
+    CPersistenceService& persistence = other.device.GetPersistenceService();
+    persistence.AddAdditionalData(otherNote, "Note");
+    persistence.ReadFromXML(stored);
+    CHECK(other.GetText(tag) == "STORED");
+    CHECK(other.dataSet.GetStoredBuffer() == model.dataSet.GetStoredBuffer());
+    CHECK(otherNote.text == note.text);
+    CHECK_FALSE(persistence.IsModified());
+    CHECK(persistence.WriteToXML() == stored);
+}
+
+TEST_CASE("a stored device model that cannot be read changes nothing")
+{
+    CTransmitterModel model;
+    CPersistenceService& persistence = model.device.GetPersistenceService();
+    model.Edit(tag, "KEPT");
+    model.dataSet.ApplyEdit();
+    const std::string stored = persistence.WriteToXML();
+    const std::string damaged[] = {
+        "",
+        "<DeviceModel",
+        "<DeviceModel version='1'/>",
+        Replace(stored, "version=\"1\"", "version=\"2\""),
+        Replace(stored, "version=\"1\"", "version=\"\""),
+        Replace(stored, "<OfflineData>", "<OfflineData>00"),
+        Replace(stored, "<OfflineData>", "<OfflineData>0"),
+        Replace(stored, "<OnlineData>", "<OnlineData>XY"),
+    };
+    for (const std::string& document : damaged)
+    {
+        CAPTURE(document.substr(0, 100));
+        model.host.errors.clear();
+        CHECK_THROWS_AS(persistence.ReadFromXML(document), CBaseException);
+        CHECK(model.host.errors.size() == 1);
+        CHECK(persistence.WriteToXML() == stored);
+    }
+}
+
+namespace
+{
+Xml::Document ParameterDocument(std::string_view variables)
+{
+    return GetXMLLoader().LoadFromString(
+        fmt::format("<FDT xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
+                    "<DtmDevice><ExportedVariables><fdt:DtmVariables name='a'>{}</fdt:DtmVariables></ExportedVariables>"
+                    "</DtmDevice></FDT>",
+                    variables),
+        XmlCheck::WellFormed);
+}
+
+std::string Number(std::string_view name, std::string_view value)
+{
+    return fmt::format(
+        "<fdt:DtmVariable name='{}'><fdt:Value><fdt:Variant dataType='float'><fdt:NumberData number='{}'/>"
+        "</fdt:Variant></fdt:Value></fdt:DtmVariable>",
+        name, value);
+}
+}
+
+TEST_CASE("imported variables reach the data set, all or none")
+{
+    CTransmitterModel model;
+    CExportService& service = model.device.GetExportService();
+    CHECK(service.ReadExportedParameters(ParameterDocument(Number("dv0DampingValue", "3.5"))));
+    CHECK(model.GetText(dv0DampingValue) == "3.50");
+    CHECK_FALSE(model.dataSet.IsModified());
+    CHECK(model.dataSet.IsDataSetModified());
+    CHECK_FALSE(service.ReadExportedParameters(ParameterDocument(Number("dv0DampingValue", "3.5"))));
+
+    for (const std::string& bad : {Number("nobody", "1"), Number("device_status", "1"), Number("dv1DampingValue", "x")})
+    {
+        CAPTURE(bad);
+        CHECK_THROWS_AS(service.ReadExportedParameters(ParameterDocument(Number("dv0DampingValue", "7") + bad)),
+                        CBaseException);
+        CHECK(model.GetText(dv0DampingValue) == "3.50");
+    }
+}
+
+TEST_CASE("exported parameters stand in the frame's document, and are not taken back from it")
+{
+    CTransmitterModel model;
+    CExportService& service = model.device.GetExportService();
+    Xml::Document document = ParameterDocument(Number("old", "1"));
+    service.WriteExportedVariables(document);
+    CHECK_FALSE(document.Select("//ExportedVariables"));
+
+    for (const std::uint32_t id : {std::uint32_t(dv0DampingValue), std::uint32_t(dv0ProbeType), std::uint32_t(tag)})
+    {
+        CHECK(service.AddExportedParameter(id));
+        CHECK_FALSE(service.AddExportedParameter(id));
+    }
+    model.Edit(dv0DampingValue, "3.5");
+    model.Edit(tag, "TT-1");
+    model.dataSet.ApplyEdit();
+    service.WriteExportedVariables(document);
+
+    const auto read = [&](std::string_view path) {
+        const Xml::Node node = document.Select(path);
+        return node ? node.Value() : "none";
+    };
+    CHECK(document.SelectAll("//fdt:DtmVariable").size() == 3);
+    CHECK(read("//fdt:DtmVariable[@name='dv0DampingValue']//fdt:Variant/fdt:NumberData/@number") == "3.50");
+    CHECK(read("//fdt:DtmVariable[@name='dv0DampingValue']//fdt:Variant/@byteLength") == "4");
+    CHECK(read("//fdt:DtmVariable[@name='dv0DampingValue']/fdt:Unit//fdt:EnumeratorEntry/@name") == "s");
+    CHECK(read("//fdt:DtmVariable[@name='dv0ProbeType']//fdt:Variant/@dataType") == "enumerator");
+    CHECK(read("//fdt:DtmVariable[@name='tag']//fdt:StringData/@string") == "TT-1");
+    CHECK_FALSE(service.ReadExportedParameters(document));
+}

@@ -1,0 +1,167 @@
+#include "DeviceModel/Services/ValueText.h"
+#include "tests/DeviceModel/TransmitterModel.h"
+
+#include <algorithm>
+#include <set>
+
+TEST_SUITE_BEGIN("DeviceModel");
+
+namespace
+{
+using namespace Parameter;
+
+TransferResult Upload(CTransmitterModel& model, const std::stop_token& abort = {})
+{
+    return model.device.GetUploadService().PerformUploadFromDevice(abort);
+}
+
+TransferResult Download(CTransmitterModel& model, const std::stop_token& abort = {})
+{
+    return model.device.GetDownloadService().PerformDownloadToDevice(abort);
+}
+}
+
+TEST_CASE("an upload brings the device's values into the data set")
+{
+    CTransmitterModel model;
+    REQUIRE(Upload(model) == TransferResult::Success);
+
+    CHECK(model.GetText(tag) == "TT-100");
+    CHECK(model.GetText(upperRange_value) == "150.000");
+    CHECK(model.GetText(dv1DampingValue) == "1.50");
+    const CPrimitiveParameter& probeType = model.dataSet.GetPrimitiveParameter(dv0ProbeType);
+    CHECK(GetValueText(probeType) == "Pt100");
+    CHECK(model.dataSet.GetPrimitiveParameter(current_output_0).GetUnitText() == "mA");
+
+    const std::set<std::string> different(model.access.requests.begin(), model.access.requests.end());
+    CHECK(different.size() == model.access.requests.size()); // nothing is asked twice
+    CHECK(std::ranges::is_sorted(model.host.progress));
+    CHECK(model.host.progress.back() == 100);
+    CHECK_FALSE(model.host.isProgressShown);
+    CHECK(model.host.dataSetState == Fdt::DataSetState::AllDataLoaded);
+    CHECK(model.host.publications == 1);
+    CHECK(model.host.errors.empty());
+}
+
+TEST_CASE("a download carries applied edits to the device")
+{
+    CTransmitterModel model;
+    REQUIRE(Upload(model) == TransferResult::Success);
+    model.Edit(dv0DampingValue, "2.25");
+    model.Edit(tag, "TT-200");
+    model.dataSet.ApplyEdit();
+    REQUIRE(Download(model) == TransferResult::Success);
+
+    model.Edit(dv0DampingValue, "9");
+    model.dataSet.ApplyEdit();
+    REQUIRE(Upload(model) == TransferResult::Success);
+    CHECK(model.GetText(dv0DampingValue) == "2.25");
+    CHECK(model.GetText(tag) == "TT-200");
+}
+
+TEST_CASE("a transfer that fails leaves the data set as it was, and names the parameter")
+{
+    struct Case
+    {
+        TransferResult (*transfer)(CTransmitterModel&, const std::stop_token&);
+        std::string options;
+        std::string error;
+    };
+    const Case cases[] = {
+        {Upload, "--refuse 150:5", "\"Sensor error detection\" could not be read from the device."},
+        {Upload, "--noisy 9", "could not be read from the device."},
+        {Upload, "--model 3719", "Found: manufacturer 109, device type 234, revision 1."},
+        {Upload, "--revision 2", "revision 2."},
+        {Download, "--refuse 55:7", "could not be written to the device."},
+        {Download, "--noisy 9", "could not be written to the device."},
+        {Download, "--model 3719", "Found: manufacturer 109, device type 234, revision 1."},
+    };
+    for (const Case& c : cases)
+    {
+        CAPTURE(c.options);
+        CTransmitterModel model(c.options);
+        model.Edit(tag, "APPLIED");
+        model.dataSet.ApplyEdit();
+        model.Edit(tag, "EDITED");
+        const CBinaryBuffer stored = model.dataSet.GetStoredBuffer();
+        const CBinaryBuffer edited = model.dataSet.GetWorkingBuffer();
+
+        CHECK(c.transfer(model, {}) == TransferResult::Failure);
+
+        CHECK(model.dataSet.GetStoredBuffer() == stored);
+        CHECK(model.dataSet.GetWorkingBuffer() == edited);
+        REQUIRE_FALSE(model.host.errors.empty());
+        CAPTURE(model.host.errors.back());
+        CHECK(model.host.errors.back().find(c.error) != std::string::npos);
+        CHECK_FALSE(model.host.isProgressShown);
+        CHECK(model.host.dataSetState == Fdt::DataSetState::Default);
+    }
+}
+
+TEST_CASE("an aborted transfer stops before the next command, and the next one starts clean")
+{
+    for (const auto transfer : {Upload, Download})
+    {
+        CTransmitterModel model;
+        REQUIRE(Upload(model) == TransferResult::Success);
+        const CBinaryBuffer before = model.dataSet.GetStoredBuffer();
+
+        std::stop_source abort;
+        model.access.requests.clear();
+        model.access.beforeExchange = [&] {
+            if (model.access.requests.size() == 5)
+                abort.request_stop();
+        };
+        CHECK(transfer(model, abort.get_token()) == TransferResult::Aborted);
+        CHECK(model.access.requests.size() == 5);
+        CHECK(model.dataSet.GetStoredBuffer() == before);
+        CHECK_FALSE(model.host.isProgressShown);
+
+        model.access.beforeExchange = [] {};
+        CHECK(transfer(model, {}) == TransferResult::Success);
+    }
+}
+
+TEST_CASE("a download asks before it leaves out edits that were not applied")
+{
+    CTransmitterModel model;
+    CDownloadService& download = model.device.GetDownloadService();
+    CHECK(download.HandleUnappliedData());
+    CHECK(model.host.questions == 0);
+
+    model.Edit(tag, "EDITED");
+    CHECK_FALSE(download.HandleUnappliedData());
+    CHECK(model.GetText(tag) == "EDITED");
+
+    model.host.answer = true;
+    CHECK(download.HandleUnappliedData());
+    CHECK(model.host.questions == 2);
+    CHECK_FALSE(model.dataSet.IsModified());
+}
+
+TEST_CASE("the device's values are read until they belong together")
+{
+    struct Case
+    {
+        std::string options;
+        bool cancel;
+        std::string outcome;
+    };
+    const Case cases[] = {
+        {"", false, "142 success"}, {"--refuse 1025:5", false, "142 error"}, {"", true, "142 canceled"}};
+    for (const Case& c : cases)
+    {
+        CAPTURE(c.outcome);
+        CTransmitterModel model(c.options);
+        COnlineConsistencyService& consistency = model.device.GetOnlineConsistencyService();
+        consistency.Enable();
+        std::stop_source cancel;
+        if (c.cancel)
+            cancel.request_stop();
+        const bool success = consistency.CreateConsistentOnlineDataSet(cancel.get_token());
+        CHECK(success == c.outcome.ends_with("success"));
+        CHECK(consistency.IsEnabled() == success);
+        CHECK(model.host.notifications.back() == c.outcome);
+        CHECK_FALSE(model.host.isProgressShown);
+    }
+}

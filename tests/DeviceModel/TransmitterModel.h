@@ -1,0 +1,81 @@
+#pragma once
+
+#include "DeviceModel/HartDeviceModel.h"
+#include "DeviceModel/Services/DeviceModelHost.h"
+#include "DtmSpecific/ParameterIds.h"
+#include "DtmSpecific/Transmitter.h"
+#include "Framework/Infrastructure/LanguageSupport.h"
+#include "tests/DeviceModel/TransmitterAccess.h"
+
+// Keeps what the device model tells its host.
+struct CRecordingHost : IDeviceModelHost
+{
+    std::vector<std::string> errors;
+    std::vector<int> progress;
+    std::vector<std::string> notifications;
+    bool isProgressShown = false;
+    int questions = 0;
+    bool answer = false;
+    int publications = 0;
+    Fdt::DataSetState dataSetState = Fdt::DataSetState::Default;
+
+    void SignalError(const std::string& message) override { errors.push_back(message); }
+    void SignalProgress(const std::string&, int percent, bool show) override
+    {
+        progress.push_back(percent);
+        isProgressShown = show;
+    }
+    void ShowError(const std::string&, const std::string&) override {}
+    bool AskUser(const std::string&, const std::string&) override
+    {
+        ++questions;
+        return answer;
+    }
+    void NotifyAll(std::int32_t notification, const std::string& text) override
+    {
+        notifications.push_back(fmt::format("{} {}", notification, text));
+    }
+    void NotifyByFunctionId(const std::string&, std::int32_t, const std::string&) override {}
+    void SetIsModifiedInDevice() override {}
+    void SetDataSetState(Fdt::DataSetState state) override { dataSetState = state; }
+    void PublishDataSet() override { ++publications; }
+};
+
+// The system's own texts, for the time of a test.
+class CEnglish
+{
+public:
+    CEnglish() { GetLanguageSupport().SetLanguage(SOURCE_DIR "/NLS/Language.xml", "1033", replace); }
+    ~CEnglish()
+    {
+        GetLanguageSupport().SetLanguageFromString(
+            R"(<nls><languages><language lcid="1033" code="en"/></languages></nls>)", "1033", replace);
+    }
+    CEnglish(const CEnglish&) = delete;
+    CEnglish& operator=(const CEnglish&) = delete;
+
+private:
+    static constexpr auto replace = CLanguageSupport::Load::Replace;
+};
+
+// A device model with its transmitter.
+struct CTransmitterModel
+{
+    explicit CTransmitterModel(const std::string& options = {}) : access(options)
+    {
+        SelectTransmitterModel(device, TransmitterModel::Model4927);
+    }
+
+    std::string GetText(std::uint32_t id) { return dataSet.GetPrimitiveParameter(id).GetEngineeringValue(); }
+    void Edit(std::uint32_t id, std::string_view text)
+    {
+        std::string message;
+        REQUIRE(dataSet.GetPrimitiveParameter(id).SetFromEngineeringValue(text, message));
+    }
+
+    CEnglish english;
+    CTransmitterAccess access;
+    CRecordingHost host;
+    CHARTDeviceModel device{transmitter, access, host};
+    CVirtualMemory& dataSet = device.GetParameters().GetVirtualMemory(CParameters::offline);
+};
