@@ -90,5 +90,12 @@ void CCommunicationOptimizer::Reset()
 {
     const std::scoped_lock lock(m_lock);
     m_awaited.clear();
-    m_arrived.clear();
+}
+
+CCommunicationOptimizer::CTransfer::CTransfer(CCommunicationOptimizer& optimizer) : m_optimizer(optimizer)
+{
+    const std::scoped_lock lock(optimizer.m_lock);
+    optimizer.m_awaited.clear();
+    optimizer.m_arrived.clear();
+    optimizer.m_inTransfer = true;
 }

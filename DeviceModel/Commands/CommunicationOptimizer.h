@@ -2,6 +2,7 @@
 
 #include "DeviceModel/Commands/HartCommand.h"
 
+#include <atomic>
 #include <cstdint>
 #include <mutex>
 #include <set>
@@ -24,14 +25,29 @@ public:
     // True when the parameter's read command brings anything that is not on its way. All that it brings then is.
     bool IsReadRequired(std::uint32_t parameterId);
     void AddParameter(std::uint32_t parameterId);
-    // True when the value came after it was last awaited, and after the last reset.
+    // True when the value has come since it was last awaited.
     bool HasArrived(std::uint32_t parameterId) const;
 
     void SetArrived(std::span<const std::uint32_t> parameterIds);
     // Not awaited any more, though it did not come; the second for all that comes with the parameter's read command.
     void RemoveParameter(std::uint32_t parameterId);
     void MarkCommandParameters(std::uint32_t parameterId);
+    // Nothing is awaited any more.
     void Reset();
+
+    // While it lives, a value that has arrived is good enough for the whole of the transfer.
+    class CTransfer
+    {
+    public:
+        explicit CTransfer(CCommunicationOptimizer& optimizer);
+        ~CTransfer() { m_optimizer.m_inTransfer = false; }
+        CTransfer(const CTransfer&) = delete;
+        CTransfer& operator=(const CTransfer&) = delete;
+
+    private:
+        CCommunicationOptimizer& m_optimizer;
+    };
+    bool IsCurrent(std::uint32_t parameterId) const { return m_inTransfer && HasArrived(parameterId); }
 
 private:
     std::vector<std::uint32_t> GetReadTogether(const CCommandIdentifier& identifier) const;
@@ -42,4 +58,5 @@ private:
     mutable std::mutex m_lock;
     std::set<std::uint32_t> m_awaited;
     std::set<std::uint32_t> m_arrived;
+    std::atomic<bool> m_inTransfer = false;
 };

@@ -1,6 +1,7 @@
 #include "DeviceModel/Commands/HartCommunicationService.h"
 
 #include "DeviceModel/Commands/HartAccess.h"
+#include "DeviceModel/Parameters/PrimitiveParameter.h"
 #include "DeviceModel/Services/CommonServices.h"
 #include "DeviceModel/Services/DeviceModelHost.h"
 #include "DeviceModel/Services/Parameters.h"
@@ -106,6 +107,7 @@ CDataExchangeStatus CHARTCommunicationService::ExecuteCommand(const CCommandIden
         const std::string message = DescribeStatus(identifier, status);
         m_host.SignalError(message);
         logger.Log(LogLevel::Error, message);
+        return status;
     }
     ReadMoreStatus(identifier, status);
     return status;
@@ -279,8 +281,12 @@ void CHARTCommunicationService::ReadMoreStatus(const CCommandIdentifier& identif
 try
 {
     const bool isAvailable = (status.deviceStatus & moreStatusAvailable) != 0;
-    if (isAvailable && m_autoReadMoreStatus && identifier.command != moreStatus.command &&
-        m_table.GetCommand(moreStatus.command))
+    if (!isAvailable || !m_autoReadMoreStatus || identifier.command == moreStatus.command)
+        return;
+    const bool isNeeded =
+        std::ranges::any_of(GetCommandAssembler(moreStatus).GetResponseParameters(),
+                            [&](const CPrimitiveParameter* part) { return !m_optimizer.IsCurrent(part->GetId()); });
+    if (isNeeded)
         ExecuteCommand(moreStatus);
 }
 catch (...)

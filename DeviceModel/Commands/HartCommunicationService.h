@@ -51,7 +51,7 @@ public:
     void SetAutoReadMoreStatus(bool read) { m_autoReadMoreStatus = read; }
     bool GetAutoReadMoreStatus() const { return m_autoReadMoreStatus; }
 
-    // Whoever holds this lock has no value of another command come in between.
+    // Whoever holds this lock has no value of another command come in between. To be taken before the values' own.
     void lock() { m_lock.lock(); }
     void unlock() { m_lock.unlock(); }
 

@@ -88,8 +88,7 @@ void CCommunicationService::ReadUnitParameters(const CHARTTransaction& transacti
     for (const std::uint32_t unit : units)
     {
         const bool isBrought = std::ranges::count(transaction.response, unit, &CTransactionItem::id) > 0;
-        const bool isKnown = m_readingList && m_hart.GetCommunicationOptimizer().HasArrived(unit);
-        if (!isBrought && !isKnown)
+        if (!isBrought && !m_hart.GetCommunicationOptimizer().IsCurrent(unit))
             ReadParameter(unit);
     }
 }
@@ -97,11 +96,10 @@ void CCommunicationService::ReadUnitParameters(const CHARTTransaction& transacti
 bool CCommunicationService::ReadParameters(std::span<const std::uint32_t> ids, const Progress& progress)
 {
     const CStoreSelection store(m_parameters);
-    const CAutoFlag readingList(m_readingList);
-    m_hart.GetCommunicationOptimizer().Reset();
+    const CCommunicationOptimizer::CTransfer transfer(m_hart.GetCommunicationOptimizer());
     for (std::size_t i = 0; i < ids.size(); ++i)
     {
-        if (m_hart.GetCommunicationOptimizer().HasArrived(ids[i]))
+        if (m_hart.GetCommunicationOptimizer().IsCurrent(ids[i]))
             continue;
         ReadParameter(ids[i]);
         if (!progress(i + 1, ids.size()))

@@ -34,7 +34,7 @@ public:
     void ReadParameter(std::uint32_t id);
     void WriteParameter(std::uint32_t id, Dependents dependents);
 
-    // Hears after each command how far the list is done. False ends the work.
+    // Hears how far the list is done. False ends the work before the next command.
     using Progress = std::function<bool(std::size_t done, std::size_t total)>;
     // Reads all of them, sending no command for a value that came with another. False when the progress ended it.
     bool ReadParameters(std::span<const std::uint32_t> ids, const Progress& progress);
@@ -55,5 +55,4 @@ private:
     IDeviceModelHost& m_host;
     IOperations* m_operations = nullptr;
     bool m_readingDependents = false;
-    bool m_readingList = false;
 };

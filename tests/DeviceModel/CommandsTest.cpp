@@ -15,6 +15,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <future>
 #include <map>
 
 TEST_SUITE_BEGIN("DeviceModel");
@@ -487,6 +488,22 @@ TEST_CASE_FIXTURE(Model, "an operation keeps to the store it began with")
     CHECK(&sets.GetCurrentVirtualMemory() == &offline);
 }
 
+TEST_CASE_FIXTURE(Model, "each thread can have its own current store")
+{
+    CHECK_FALSE(sets.AddVirtualMemory(offline, CParameters::online));
+    CHECK(offline.GetObserverContext() == CParameters::offline);
+    CHECK_THROWS(sets.SelectVirtualMemory(3));
+    const auto current = [&] { return &sets.GetCurrentVirtualMemory(); };
+    {
+        const CStoreSelection selection(sets, offline);
+        CParameters otherSets;
+        const CStoreSelection otherSelection(otherSets, online);
+        CHECK(current() == &offline);
+        CHECK(std::async(std::launch::async, current).get() == &online);
+    }
+    CHECK(current() == &online);
+}
+
 TEST_CASE_FIXTURE(Model, "further status is read when the device has some")
 {
     device.answers[10] = {{"FE1D1234414243", Code(0, 0x10)}};
@@ -496,9 +513,16 @@ TEST_CASE_FIXTURE(Model, "further status is read when the device has some")
     CHECK(GetText(moreStatus) == "85");
     CHECK(GetText(deviceStatus) == "16");
 
+    device.requests.clear();
+    device.answers[11] = {{"41200000", Code(0, 0x10)}};
+    const std::uint32_t ids[] = {serial, value};
+    CHECK(communication.ReadParameters(ids, [](std::size_t, std::size_t) { return true; }));
+    CHECK(device.requests == Lines{"10:", "48:", "12:", "11:"});
+
+    device.requests.clear();
     hart.SetAutoReadMoreStatus(false);
     CHECK(Read(serial) == "ok");
-    CHECK(device.requests.size() == 3);
+    CHECK(device.requests == Lines{"10:"});
 }
 
 TEST_CASE_FIXTURE(Model, "what cannot be read or written is passed over, what does not exist is an error")
