@@ -488,7 +488,7 @@ TEST_CASE_FIXTURE(Model, "an operation keeps to the store it began with")
     CHECK(&sets.GetCurrentVirtualMemory() == &offline);
 }
 
-TEST_CASE_FIXTURE(Model, "each thread can have its own current store")
+TEST_CASE_FIXTURE(Model, "each thread can have its own current store" * doctest::test_suite("threads"))
 {
     CHECK_FALSE(sets.AddVirtualMemory(offline, CParameters::online));
     CHECK(offline.GetObserverContext() == CParameters::offline);
