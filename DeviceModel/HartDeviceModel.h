@@ -6,14 +6,14 @@
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
 #include "DeviceModel/Services/CommonServices.h"
 #include "DeviceModel/Services/CommunicationService.h"
-#include "DeviceModel/Services/DownloadService.h"
-#include "DeviceModel/Services/ExportService.h"
-#include "DeviceModel/Services/ObserveService.h"
-#include "DeviceModel/Services/OnlineConsistencyService.h"
+#include "DeviceModel/Services/Documents/ExportService.h"
+#include "DeviceModel/Services/Documents/ObserveService.h"
+#include "DeviceModel/Services/Documents/PersistenceService.h"
 #include "DeviceModel/Services/Operations.h"
 #include "DeviceModel/Services/Parameters.h"
-#include "DeviceModel/Services/PersistenceService.h"
-#include "DeviceModel/Services/UploadService.h"
+#include "DeviceModel/Services/Transfer/DownloadService.h"
+#include "DeviceModel/Services/Transfer/OnlineConsistencyService.h"
+#include "DeviceModel/Services/Transfer/UploadService.h"
 
 // All that the DTM knows of its device, and the services that work on it. Made in one step; a failure is told to the
 // frame and thrown.

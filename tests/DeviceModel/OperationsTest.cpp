@@ -1,6 +1,6 @@
 #include "DeviceModel/Services/Operations.h"
-#include "DeviceModel/Services/AuditTrailEvent.h"
 #include "DeviceModel/Services/CommonServices.h"
+#include "DeviceModel/Services/Documents/AuditTrailEvent.h"
 #include "tests/DeviceModel/TransmitterModel.h"
 
 #include <functional>
@@ -74,4 +74,19 @@ TEST_CASE("an audit trail entry tells who changed what")
         R"(<AuditTrailVariableEvent fdt:name="Damping"><ChangedFrom><AuditTrailVariable fdt:display="&lt;1>"/>)"
         R"(</ChangedFrom><ChangedTo><AuditTrailVariable fdt:display=""/></ChangedTo></AuditTrailVariableEvent>)"
         R"(</AuditTrailEvent></FDT>)");
+}
+
+TEST_CASE("a device model that cannot start says so")
+{
+    const CEnglish english;
+    CTransmitterAccess access;
+    CRecordingHost host;
+    const DeviceDescription broken{
+        .commands = transmitter.commands,
+        .createParameters = [](CVirtualMemory&, CLookupService*) { throw std::runtime_error("no table"); },
+        .uploaded = {},
+        .downloaded = {},
+    };
+    CHECK_THROWS_AS(CHARTDeviceModel(broken, access, host), std::runtime_error);
+    CHECK(host.errors == std::vector<std::string>{"The device model could not be started."});
 }

@@ -1,4 +1,4 @@
-#include "DeviceModel/Services/AuditTrailEvent.h"
+#include "DeviceModel/Services/Documents/AuditTrailEvent.h"
 
 #include "Framework/Infrastructure/Xml/XmlLoader.h"
 

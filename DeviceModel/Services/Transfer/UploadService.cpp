@@ -1,4 +1,4 @@
-#include "DeviceModel/Services/UploadService.h"
+#include "DeviceModel/Services/Transfer/UploadService.h"
 
 #include "DeviceModel/Services/CommunicationService.h"
 #include "DeviceModel/Services/DeviceModelHost.h"

@@ -1,4 +1,4 @@
-#include "DeviceModel/Services/OnlineConsistencyService.h"
+#include "DeviceModel/Services/Transfer/OnlineConsistencyService.h"
 
 #include "DeviceModel/Services/CommonServices.h"
 #include "DeviceModel/Services/CommunicationService.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "DeviceModel/Services/TransferService.h"
+#include "DeviceModel/Services/Transfer/TransferService.h"
 
 // Reads the device's values into the data set. Edits that were not applied are dropped.
 class CUploadService : public CTransferService

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "DeviceModel/Services/TransferService.h"
+#include "DeviceModel/Services/Transfer/TransferService.h"
 
 // Writes the data set to the device. What has been written when a download ends early stays in the device.
 class CDownloadService : public CTransferService

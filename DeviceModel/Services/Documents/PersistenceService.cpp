@@ -1,4 +1,4 @@
-#include "DeviceModel/Services/PersistenceService.h"
+#include "DeviceModel/Services/Documents/PersistenceService.h"
 
 #include "DeviceModel/Services/CommonServices.h"
 #include "DeviceModel/Services/DeviceModelHost.h"

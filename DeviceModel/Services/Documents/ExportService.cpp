@@ -1,4 +1,4 @@
-#include "DeviceModel/Services/ExportService.h"
+#include "DeviceModel/Services/Documents/ExportService.h"
 
 #include "DeviceModel/Parameters/EnumParameter.h"
 #include "DeviceModel/Parameters/NumericParameter.h"

@@ -1,4 +1,4 @@
-#include "DeviceModel/Services/ObserveService.h"
+#include "DeviceModel/Services/Documents/ObserveService.h"
 
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
 #include "DeviceModel/Services/DeviceModelHost.h"

@@ -1,10 +1,12 @@
-#include "DeviceModel/Services/TransferService.h"
+#include "DeviceModel/Services/Transfer/TransferService.h"
 
 #include "DeviceModel/Commands/HartIdentificationService.h"
 #include "DeviceModel/Services/CommonServices.h"
 #include "DeviceModel/Services/DeviceModelHost.h"
 #include "DeviceModel/Services/Parameters.h"
 #include "Framework/Infrastructure/LanguageSupport.h"
+
+#include <algorithm>
 
 CTransferService::CTransferService(std::span<const std::uint32_t> parameterIds, std::string_view titleKey,
                                    CCommunicationService& communication, CHARTIdentificationService& identification,

@@ -1,4 +1,4 @@
-#include "DeviceModel/Services/DownloadService.h"
+#include "DeviceModel/Services/Transfer/DownloadService.h"
 
 #include "DeviceModel/Services/CommunicationService.h"
 #include "DeviceModel/Services/DeviceModelHost.h"
