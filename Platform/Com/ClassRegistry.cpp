@@ -2,19 +2,15 @@
 
 #include "Platform/Text/Text.h"
 
-#include <algorithm>
 #include <dlfcn.h>
 #include <map>
-#include <memory>
 #include <mutex>
-#include <vector>
 
 namespace Com
 {
 namespace
 {
 using Path = std::filesystem::path;
-using Library = std::shared_ptr<void>;
 
 struct RegisteredClass
 {
@@ -24,10 +20,8 @@ struct RegisteredClass
 
 struct Registry
 {
-    // Recursive: a server that is asked whether it may go can look something up.
-    std::recursive_mutex mutex;
-    std::vector<RegisteredClass> classes;
-    std::map<Path, Library> libraries;
+    std::mutex mutex;
+    std::map<Guid, RegisteredClass> classes;
 };
 
 // Used before and after all other statics.
@@ -37,40 +31,32 @@ Registry& TheRegistry()
     return registry;
 }
 
-Library Load(const Path& file)
+// Calls an entry point of a library, which stays loaded from then on.
+template <class Entry, class... Arguments>
+HRESULT CallEntry(const Path& library, const char* name, Arguments&&... arguments)
 {
-    Registry& registry = TheRegistry();
-    const std::scoped_lock lock(registry.mutex);
-    Library& library = registry.libraries[std::filesystem::absolute(file).lexically_normal()];
-    if (library)
-        return library;
-    if (void* handle = dlopen(file.c_str(), RTLD_NOW | RTLD_LOCAL))
-        library.reset(handle, dlclose);
-    else
-        SetErrorInfo({dlerror(), file.string()});
-    return library;
-}
-
-// Calls an entry point of a library.
-template <class... Parameters, class... Arguments>
-HRESULT CallEntry(const Library& library, const char* name, HRESULT (*)(Parameters...), Arguments&&... arguments)
-{
-    if (!library)
+    void* handle = dlopen(library.c_str(), RTLD_NOW | RTLD_LOCAL);
+    if (!handle)
+    {
+        SetErrorInfo({dlerror(), library.string()});
         return CO_E_DLLNOTFOUND;
-    const auto entry = reinterpret_cast<HRESULT (*)(Parameters...)>(dlsym(library.get(), name));
+    }
+    const auto entry = reinterpret_cast<Entry*>(dlsym(handle, name));
     return entry ? entry(std::forward<Arguments>(arguments)...) : CO_E_ERRORINDLL;
 }
 
-using NoArguments = HRESULT (*)();
-using GetClassObject = HRESULT (*)(const Guid&, const Guid&, void**);
+using NoArguments = HRESULT();
+using GetClassObject = HRESULT(const Guid&, const Guid&, void**);
 
 template <class Condition>
 std::optional<RegisteredClass> Find(Condition condition)
 {
     Registry& registry = TheRegistry();
     const std::scoped_lock lock(registry.mutex);
-    const auto found = std::ranges::find_if(registry.classes, condition, &RegisteredClass::entry);
-    return found == registry.classes.end() ? std::nullopt : std::optional(*found);
+    for (const auto& [classId, known] : registry.classes)
+        if (condition(known.entry))
+            return known;
+    return std::nullopt;
 }
 
 auto HasId(const Guid& classId)
@@ -89,14 +75,16 @@ void RegisterClass(ClassEntry entry, Ptr<IClassFactory> factory)
     UnregisterClass(entry.classId);
     Registry& registry = TheRegistry();
     const std::scoped_lock lock(registry.mutex);
-    registry.classes.push_back({std::move(entry), std::move(factory)});
+    registry.classes[entry.classId] = {entry, std::move(factory)};
 }
 
 void UnregisterClass(const Guid& classId)
 {
     Registry& registry = TheRegistry();
-    const std::scoped_lock lock(registry.mutex);
-    std::erase_if(registry.classes, [&](const RegisteredClass& known) { return HasId(classId)(known.entry); });
+    std::unique_lock lock(registry.mutex);
+    const auto removed = registry.classes.extract(classId);
+    // The factory goes with the lock open.
+    lock.unlock();
 }
 
 std::optional<ClassEntry> FindClass(const Guid& classId)
@@ -114,23 +102,12 @@ std::optional<ClassEntry> FindClass(std::string_view progId)
 
 HRESULT RegisterServer(const Path& library)
 {
-    return CallEntry(Load(library), "DllRegisterServer", NoArguments());
+    return CallEntry<NoArguments>(library, "DllRegisterServer");
 }
 
 HRESULT UnregisterServer(const Path& library)
 {
-    return CallEntry(Load(library), "DllUnregisterServer", NoArguments());
-}
-
-void FreeUnusedLibraries()
-{
-    Registry& registry = TheRegistry();
-    const std::scoped_lock lock(registry.mutex);
-    // One that is being called has a second owner.
-    std::erase_if(registry.libraries, [](const auto& entry) {
-        const Library& library = entry.second;
-        return !library || (library.use_count() == 1 && CallEntry(library, "DllCanUnloadNow", NoArguments()) == S_OK);
-    });
+    return CallEntry<NoArguments>(library, "DllUnregisterServer");
 }
 
 HRESULT CreateInstance(const Guid& classId, const Guid& iid, void** result)
@@ -141,14 +118,12 @@ HRESULT CreateInstance(const Guid& classId, const Guid& iid, void** result)
     const auto found = Find(HasId(classId));
     if (!found)
         return REGDB_E_CLASSNOTREG;
-    // Held until the factory is gone.
-    const Library library = found->factory ? nullptr : Load(found->entry.server);
     Ptr<IClassFactory> factory = found->factory;
     if (!factory)
     {
         void* made = nullptr;
         const HRESULT outcome =
-            CallEntry(library, "DllGetClassObject", GetClassObject(), classId, IClassFactory::Iid, &made);
+            CallEntry<GetClassObject>(found->entry.server, "DllGetClassObject", classId, IClassFactory::Iid, &made);
         if (Failed(outcome))
             return outcome;
         factory = Ptr<IClassFactory>::Adopt(static_cast<IClassFactory*>(made));

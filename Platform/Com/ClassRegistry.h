@@ -76,14 +76,12 @@ std::optional<ClassEntry> FindClass(std::string_view progId);
 
 // A server is a shared library with four entry points:
 //   extern "C" HRESULT DllGetClassObject(const Guid& classId, const Guid& iid, void** result);
-//   extern "C" HRESULT DllCanUnloadNow();      S_OK or S_FALSE
+//   extern "C" HRESULT DllCanUnloadNow();      S_FALSE while something of it lives
 //   extern "C" HRESULT DllRegisterServer();    calls `RegisterClass` with its own file as the server
 //   extern "C" HRESULT DllUnregisterServer();
-// Registering loads it and lets it register its classes.
+// Registering loads it, once and for all, and lets it register its classes.
 HRESULT RegisterServer(const std::filesystem::path& library);
 HRESULT UnregisterServer(const std::filesystem::path& library);
-// Unloads the servers that allow it.
-void FreeUnusedLibraries();
 
 HRESULT CreateInstance(const Guid& classId, const Guid& iid, void** result);
 

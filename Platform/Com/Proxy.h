@@ -41,7 +41,7 @@ Ptr<Interface> ForOtherThreads(Interface* object)
     const Ptr<RemoteObject> remote = RemoteObject::Of(*object);
     if (remote->Apartment().IsMulti())
         return Ptr<Interface>(object);
-    const Ptr<Interface> proxy = remote.template As<Interface>();
+    Ptr<Interface> proxy = remote.template As<Interface>();
     if (!proxy)
         throw ComError(E_NOINTERFACE);
     return proxy;

@@ -45,7 +45,7 @@ Path ApplicationDataFolder()
         const char* value = std::getenv(name);
         return Path(value ? value : "");
     };
-    if (const Path folder = variable("XDG_DATA_HOME"); folder.is_absolute())
+    if (Path folder = variable("XDG_DATA_HOME"); folder.is_absolute())
         return folder;
     const Path home = variable("HOME");
     return home.is_absolute() ? home / ".local/share" : Path();

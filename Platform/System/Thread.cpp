@@ -42,7 +42,7 @@ std::shared_ptr<TaskQueue> TaskQueue::OfThisThread()
     // The last destructors of a thread may still wait.
     if (Owner::ended)
     {
-        const std::shared_ptr<TaskQueue> closed(new TaskQueue);
+        std::shared_ptr<TaskQueue> closed(new TaskQueue);
         closed->Close();
         return closed;
     }

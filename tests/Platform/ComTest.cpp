@@ -103,35 +103,31 @@ TEST_CASE("a short read of a stream tells the count and is no success")
     CHECK(ReadWhole(*stream).size() == 3);
 }
 
-TEST_CASE("a shared library registers itself, makes its objects by ProgID, and stays loaded while one lives")
+TEST_CASE("a shared library registers itself, makes its objects by ProgID, and counts them")
 {
     const std::string library = BINARY_DIR "/libTestServer.so";
     CHECK(RegisterServer(BINARY_DIR "/libNone.so") == CO_E_DLLNOTFOUND);
-    TakeErrorInfo();
+    CHECK(TakeErrorInfo().source == BINARY_DIR "/libNone.so");
     REQUIRE(RegisterServer(library) == S_OK);
     const auto entry = FindClass("test.server");
     REQUIRE(entry);
     CHECK(entry->server == library);
     CHECK(FindClass("Test.Server.1")->classId == entry->classId);
 
-    const auto isLoaded = [&] {
-        void* handle = dlopen(library.c_str(), RTLD_NOW | RTLD_NOLOAD);
-        return handle && dlclose(handle) == 0;
-    };
+    void* handle = dlopen(library.c_str(), RTLD_NOW);
+    const auto canUnload = reinterpret_cast<HRESULT (*)()>(dlsym(handle, "DllCanUnloadNow"));
+    const auto ofTheHost = CreateMemoryStream();
+    CHECK(canUnload() == S_OK);
     auto object = Create<IPersistStreamInit>(entry->classId);
-    const auto stream = CreateMemoryStream();
-    FreeUnusedLibraries();
-    CHECK(isLoaded());
+    CHECK(canUnload() == S_FALSE);
     Guid classId;
     CHECK(object->GetClassID(&classId) == S_OK);
     CHECK(classId == entry->classId);
-
-    // An object of the host does not hold the server.
     object.Reset();
-    FreeUnusedLibraries();
-    CHECK_FALSE(isLoaded());
+    CHECK(canUnload() == S_OK);
+    dlclose(handle);
+
     CHECK(UnregisterServer(library) == S_OK);
     void* result = nullptr;
     CHECK(CreateInstance(classId, IUnknown::Iid, &result) == REGDB_E_CLASSNOTREG);
-    FreeUnusedLibraries();
 }

@@ -2,6 +2,7 @@
 
 #include <doctest/doctest.h>
 #include <fstream>
+#include <unistd.h>
 
 TEST_SUITE_BEGIN("Platform");
 
@@ -9,7 +10,7 @@ using namespace System;
 
 TEST_CASE("a file is replaced as a whole or stays as it was")
 {
-    const Path folder = std::filesystem::temp_directory_path() / "kestrane-files-test";
+    const Path folder = std::filesystem::temp_directory_path() / ("kestrane-files-" + std::to_string(getpid()));
     std::filesystem::remove_all(folder);
     std::filesystem::create_directory(folder);
     const Path file = folder / "settings.xml";
