@@ -70,7 +70,7 @@ std::optional<ClassEntry> EntryOf(const std::optional<RegisteredClass>& found)
 }
 }
 
-void RegisterClass(ClassEntry entry, Ptr<IClassFactory> factory)
+void RegisterClass(const ClassEntry& entry, Ptr<IClassFactory> factory)
 {
     UnregisterClass(entry.classId);
     Registry& registry = TheRegistry();

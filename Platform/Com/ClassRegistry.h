@@ -68,7 +68,7 @@ struct ClassEntry
 };
 
 // The classes that this process can create: registered by the servers themselves, or here with a factory.
-void RegisterClass(ClassEntry entry, Ptr<IClassFactory> factory = nullptr);
+void RegisterClass(const ClassEntry& entry, Ptr<IClassFactory> factory = nullptr);
 void UnregisterClass(const Guid& classId);
 std::optional<ClassEntry> FindClass(const Guid& classId);
 // Either form of the ProgID, in any case.

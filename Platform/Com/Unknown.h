@@ -153,7 +153,11 @@ public:
     {
         const std::uint32_t left = --m_references;
         if (left == 0)
+        {
+            // A destructor may still lend the object to others: it must not end twice.
+            m_references = 1U << 30;
             delete this;
+        }
         return left;
     }
 
