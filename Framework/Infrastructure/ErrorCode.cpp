@@ -89,6 +89,8 @@ static_assert(static_cast<std::size_t>(ErrorCode::PermissionDenied) -
 
 std::string_view GetDefaultErrorText(ErrorCode code)
 {
+    if (code == ErrorCode::AlreadyConnected)
+        return "A connection is already open";
     const std::size_t index = static_cast<std::size_t>(code) - static_cast<std::size_t>(ErrorCode::NotSpecified);
     return index < defaultTexts.size() ? defaultTexts[index] : "_not_found_";
 }

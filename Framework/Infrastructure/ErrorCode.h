@@ -80,6 +80,7 @@ enum class ErrorCode : std::uint16_t
     FrameCallFailed = 583,
     UnknownExportedVariable = 584,
     PermissionDenied = 585,
+    AlreadyConnected = 2402,
 };
 
 // The built-in English text; "_not_found_" for a number without one.
