@@ -4,6 +4,7 @@
 #include "Framework/HART/HartAccessSynchron.h"
 #include "Framework/Infrastructure/BaseException.h"
 #include "Framework/Infrastructure/Conversions.h"
+#include "Framework/Infrastructure/Xml/XmlUtilities.h"
 
 #include <bit>
 #include <filesystem>
@@ -54,6 +55,14 @@ void Show(CHartAccessSynchron& access)
     std::cout << fmt::format("primary value {:.2f} (unit code {})\n", std::bit_cast<float>(bits), value[0]);
 }
 
+// A failure that the channel reports carries the whole document.
+std::string Describe(const CBaseException& error)
+{
+    if (error.Code() != ErrorCode::FdtCommunicationError)
+        return error.GetDescription();
+    return CXMLUtilities::GetNodeValue(Xml::Document::Parse(error.GetDescription()), "//@communicationError");
+}
+
 void Run(const std::vector<std::string>& command)
 {
     const CParentChannel channel(command);
@@ -80,7 +89,7 @@ int main(int count, char** arguments)
     }
     catch (const CBaseException& error)
     {
-        std::cerr << fmt::format("frame: {}: {}\n", error.GetErrorMessage(), error.GetDescription());
+        std::cerr << fmt::format("frame: {}: {}\n", error.GetErrorMessage(), Describe(error));
     }
     catch (const std::exception& error)
     {
