@@ -58,9 +58,9 @@ HRESULT Run(const std::function<HRESULT()>& call)
 }
 }
 
-Apartment::Apartment(ThreadingModel model)
+Apartment::Apartment()
 {
-    if (current || model == ThreadingModel::Multi)
+    if (current)
         return;
     m_state = std::make_shared<detail::ApartmentState>();
     current = &m_state;
@@ -98,7 +98,7 @@ ApartmentReference ApartmentReference::Current()
 
 bool ApartmentReference::IsCurrent() const
 {
-    return IsMulti() || (current && *current == m_state);
+    return !IsApartment() || (current && *current == m_state);
 }
 
 HRESULT ApartmentReference::Call(const std::function<HRESULT()>& call) const
@@ -126,7 +126,7 @@ HRESULT ApartmentReference::Call(const std::function<HRESULT()>& call) const
 std::shared_ptr<IUnknown> ApartmentReference::Share(Ptr<IUnknown> object) const
 {
     IUnknown* const pointer = object.Get();
-    if (IsMulti())
+    if (!IsApartment())
         return {object.Detach(), [](IUnknown* owned) { owned->Release(); }};
     const std::uint64_t key = ++m_state->lastShared;
     m_state->shared.emplace(key, std::move(object));

@@ -12,20 +12,14 @@ namespace detail
 struct ApartmentState;
 }
 
-enum class ThreadingModel
-{
-    // Objects are called on their own thread, while it serves its calls.
-    Single,
-    // Objects are called on whichever thread calls. So are those of a thread without an apartment.
-    Multi
-};
-
-// Makes the calling thread an apartment for its scope. When it ends, calls to its objects fail at once, also those that
-// wait already, and what other apartments still hold of them is released. Nested scopes on one thread count as one.
+// Makes the calling thread an apartment for its scope: its objects are called on this thread alone, while it serves its
+// calls. Objects of a thread without an apartment are called on whichever thread calls. When an apartment ends, calls
+// to its objects fail at once, also those that wait already, and what other apartments still hold of them is released.
+// Nested scopes on one thread count as one.
 class Apartment
 {
 public:
-    explicit Apartment(ThreadingModel model = ThreadingModel::Single);
+    Apartment();
     ~Apartment();
     Apartment(const Apartment&) = delete;
     Apartment& operator=(const Apartment&) = delete;
@@ -45,7 +39,8 @@ public:
 
     // Whether the calling thread may call the apartment's objects directly.
     bool IsCurrent() const;
-    bool IsMulti() const { return m_state == nullptr; }
+    // False for a thread without an apartment, whose objects any thread may call.
+    bool IsApartment() const { return m_state != nullptr; }
     // Runs the call on the owning thread, and waits for the result; calls into the caller's own apartment are served
     // meanwhile. RPC_E_DISCONNECTED when the apartment has ended.
     HRESULT Call(const std::function<HRESULT()>& call) const;

@@ -39,7 +39,7 @@ Ptr<Interface> ForOtherThreads(Interface* object)
     if (!object)
         return nullptr;
     const Ptr<RemoteObject> remote = RemoteObject::Of(*object);
-    if (remote->Apartment().IsMulti())
+    if (!remote->Apartment().IsApartment())
         return Ptr<Interface>(object);
     Ptr<Interface> proxy = remote.template As<Interface>();
     if (!proxy)
