@@ -1,0 +1,502 @@
+#include "Channel/Channel.h"
+
+#include "Framework/Infrastructure/BaseException.h"
+#include "Framework/Infrastructure/Conversions.h"
+#include "Framework/Infrastructure/Logger.h"
+#include "Framework/Infrastructure/Xml/XmlLoader.h"
+#include "Framework/Infrastructure/Xml/XmlUtilities.h"
+#include "Platform/Text/Text.h"
+
+#include <algorithm>
+
+using Com::Bstr;
+using Com::ToText;
+
+namespace
+{
+constexpr std::string_view idPath = "/FDT/*/@fdt:id";
+constexpr std::string_view tagPath = "/FDT/*/@fdt:tag";
+constexpr std::string_view protectionPath = "/FDT/*/@protectedByChannelAssignment";
+constexpr std::string_view frameTagPath = "//@frameApplicationTag";
+
+constexpr std::string_view tagProperty = "tag";
+constexpr std::string_view protectionProperty = "protectedByChannelAssignment";
+constexpr std::string_view frameTagProperty = "frameApplicationTag";
+
+Xml::Document MakeParameters()
+{
+    return GetXMLLoader().LoadFromString(
+        "<FDT xmlns='x-schema:FDTBasicChannelParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
+        "<FDTChannelType><fdt:VersionInformation name=''/></FDTChannelType>"
+        "<FDTBasicChannel fdt:tag='CHANNEL_TAG' fdt:id='CHANNEL_ID'/></FDT>",
+        XmlCheck::WellFormed, GetFdtNamespaces());
+}
+
+Xml::Document ReadParameters(const std::string& text, XmlCheck check)
+{
+    Xml::Document parameters = GetXMLLoader().LoadFromString(text, check, GetFdtNamespaces());
+    const std::string tag = CXMLUtilities::GetNodeValue(parameters, tagPath);
+    if (tag.find('/') != std::string::npos) // separates the parts of a channel's path
+        throw CBaseException(ErrorCode::InvalidCharacterInTag, tag);
+    return parameters;
+}
+
+Com::HRESULT Fail(ErrorCode code)
+{
+    return CBaseException(code).ReportComError();
+}
+}
+
+CChannel::CChannel(std::int32_t modes, IChannelOwner& owner, IChannelCommunicationHandler* communicationHandler,
+                   IChannelTopologyHandler* topologyHandler)
+    : m_modes(modes), m_owner(owner), m_communicationHandler(communicationHandler), m_topologyHandler(topologyHandler),
+      m_parameters(MakeParameters()),
+      m_protocols(GetXMLLoader().LoadFromString(
+          "<FDT xmlns='x-schema:DTMProtocolsSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
+          "<fdt:BusCategories/></FDT>",
+          XmlCheck::WellFormed, GetFdtNamespaces()))
+{
+}
+
+Com::HRESULT CChannel::QueryInterface(const Com::Guid& iid, void** result)
+{
+    const bool isBus =
+        iid == IFdtChannelSubTopology::Iid || iid == IFdtChannelSubTopology2::Iid || iid == IFdtChannelScan::Iid;
+    const bool isBusOrSlot = iid == IFdtCommunication::Iid || iid == IFdtFunctionBlockData::Iid;
+    const std::int32_t needed = isBus         ? ChannelForCommunication
+                                : isBusOrSlot ? ChannelForCommunication | ChannelForModuleSlot
+                                              : 0;
+    if (needed == 0 || (m_modes & needed) != 0)
+        return Object::QueryInterface(iid, result);
+    if (!result)
+        return Com::E_POINTER;
+    *result = nullptr;
+    return Com::E_NOINTERFACE;
+}
+
+template <class Body>
+Com::HRESULT CChannel::Run(Body body, const Location& location)
+{
+    try
+    {
+        body();
+    }
+    catch (...)
+    {
+        LogCurrentException(m_owner.GetStatus().GetTag(), location);
+    }
+    return Com::S_OK;
+}
+
+template <class Body>
+Com::HRESULT CChannel::RunForText(BSTR* result, std::optional<FdtCondition> condition, Body body,
+                                  const Location& location)
+{
+    if (!result)
+        return Com::E_POINTER;
+    std::string text;
+    Run(
+        [&] {
+            if (condition)
+                m_owner.GetStatus().VerifyCondition(*condition);
+            text = body();
+        },
+        location);
+    return Com::Return(result, text);
+}
+
+template <class Body>
+Com::HRESULT CChannel::RunForBool(VARIANT_BOOL* result, std::optional<FdtCondition> condition, Body body,
+                                  const Location& location)
+{
+    if (!result)
+        return Com::E_POINTER;
+    *result = Com::VARIANT_FALSE;
+    return Run(
+        [&] {
+            if (condition)
+                m_owner.GetStatus().VerifyCondition(*condition);
+            *result = Com::ToVariantBool(body());
+        },
+        location);
+}
+
+Com::HRESULT CChannel::SetParameterXML(BSTR parameters)
+{
+    if (m_id.empty())
+        return Fail(ErrorCode::NotInitialized);
+    VARIANT_BOOL isProtected = Com::VARIANT_FALSE;
+    IsChannelProtected(&isProtected);
+    if (isProtected != Com::VARIANT_FALSE)
+        return Fail(ErrorCode::ChannelProtected);
+    bool isDone = false;
+    Run([&] {
+        m_parameters = ReadParameters(ToText(parameters), XmlCheck::WellFormed);
+        StoreProperties(m_parameters);
+        isDone = true;
+    });
+    return isDone ? Com::S_OK : Fail(ErrorCode::InvalidXml);
+}
+
+Com::HRESULT CChannel::GetParameterXML(BSTR* parameters)
+{
+    if (parameters && m_id.empty())
+    {
+        *parameters = nullptr;
+        return Fail(ErrorCode::NotInitialized);
+    }
+    return RunForText(parameters, {}, [&] {
+        CXMLUtilities::SetNodeValue(m_parameters, idPath, m_id);
+        ApplyProperties(m_parameters);
+        return m_parameters.ToXml();
+    });
+}
+
+Com::HRESULT CChannel::IsChannelProtected(VARIANT_BOOL* isProtected)
+{
+    return RunForBool(isProtected, {},
+                      [&] { return IsProcessValue() && CConversions::to_bool(GetProperty(protectionProperty)); });
+}
+
+Com::HRESULT CChannel::GetChannelModes(std::int32_t* modes)
+{
+    if (!modes)
+        return Com::E_POINTER;
+    *modes = m_modes;
+    return Com::S_OK;
+}
+
+Com::HRESULT CChannel::GetChannelId(BSTR* id)
+{
+    return Com::Return(id, m_id);
+}
+
+Com::HRESULT CChannel::SetChannelId(BSTR id)
+{
+    return Run([&] {
+        const std::string newId = ToText(id);
+        if (newId == m_id)
+            return;
+        if (!m_id.empty())
+        {
+            GetLogger().Log(LogLevel::Warning, m_owner.GetStatus().GetTag(), FormatSourceLocation(Location::current()),
+                            "Channel ID ignored. Already set!");
+            return;
+        }
+        m_id = newId;
+        StoreProperties(m_parameters);
+    });
+}
+
+Com::HRESULT CChannel::GetChannelTag(BSTR* tag)
+{
+    return RunForText(tag, {}, [&] { return GetProperty(tagProperty); });
+}
+
+Com::HRESULT CChannel::SetChannelTag(BSTR tag)
+{
+    return Run([&] { SetProperty(tagProperty, ToText(tag)); });
+}
+
+Com::HRESULT CChannel::GetSupportedProtocolsXML(BSTR* protocols)
+{
+    if (protocols && !m_protocols.Select("//fdt:BusCategory"))
+    {
+        *protocols = nullptr;
+        return Fail(ErrorCode::NotInitialized);
+    }
+    return RunForText(protocols, {}, [&] {
+        std::string text = m_protocols.ToXml();
+        (void)GetXMLLoader().IsValid("CChannel::GetSupportedProtocolsXML", text, XmlCheck::Schema);
+        return text;
+    });
+}
+
+Com::HRESULT CChannel::AddSupportedProtocol(BSTR protocolId, BSTR protocolName)
+{
+    return Run([&] {
+        const Xml::Node category = m_protocols.Select("//fdt:BusCategories").AppendElement("fdt:BusCategory");
+        category.SetAttribute("busCategory", ToText(protocolId));
+        category.SetAttribute("busCategoryName", ToText(protocolName));
+        category.AppendElement("fdt:CommunicationTypeEntry")
+            .SetAttribute("communicationType", Fdt::SupportLevelToString(Fdt::SupportLevel::Supported));
+    });
+}
+
+Com::HRESULT CChannel::GetChannelPath(BSTR* path)
+{
+    return RunForText(path, FdtCondition::Channel, [&] {
+        const std::string systemTag = m_owner.GetStatus().GetSystemTag();
+        return systemTag + (systemTag.ends_with('/') ? "" : "/") + m_id;
+    });
+}
+
+Com::HRESULT CChannel::GetChannelParameters(BSTR, BSTR protocolId, BSTR* parameters)
+{
+    return RunForText(parameters, FdtCondition::Channel, [&]() -> std::string {
+        const std::string protocol = ToText(protocolId);
+        if (m_topologyHandler)
+        {
+            const auto own = m_topologyHandler->GetChannelParameters(m_id, protocol);
+            if (!own || !own->empty())
+                return own.value_or(std::string());
+        }
+        if (IsProtocolSupported(protocol))
+        {
+            Bstr text;
+            GetParameterXML(text.Receive());
+            return text.Text();
+        }
+        const Xml::Document basic = MakeParameters();
+        ApplyProperties(basic);
+        CXMLUtilities::SetNodeValue(basic, idPath, m_id);
+        GetLogger().Log(LogLevel::Warning, m_owner.GetStatus().GetTag(), FormatSourceLocation(Location::current()),
+                        "Protocol is not supported. Did you forget to call AddSupportedProtocol()?");
+        return basic.ToXml();
+    });
+}
+
+Com::HRESULT CChannel::SetChannelParameters(BSTR, BSTR protocolId, BSTR parameters, VARIANT_BOOL* ok)
+{
+    bool isLocked = false;
+    const HRESULT result = RunForBool(ok, FdtCondition::Channel, [&] {
+        isLocked = m_owner.BeginChange();
+        if (!isLocked)
+            throw CBaseException(ErrorCode::DataSetCannotBeLocked);
+        const std::string text = ToText(parameters);
+        const std::string protocol = ToText(protocolId);
+        const Xml::Document document = ReadParameters(text, XmlCheck::Schema);
+        if (CXMLUtilities::GetNodeValue(document, idPath) != m_id)
+            throw CBaseException(ErrorCode::InvalidXml, text);
+        CheckProtocol(protocol);
+        if (m_topologyHandler && !m_topologyHandler->SetChannelParameters(m_id, protocol, text))
+            throw CBaseException(ErrorCode::ChannelParametersRejected, m_id);
+        StoreProperties(document);
+        m_owner.PublishChange();
+        return true;
+    });
+    if (isLocked)
+        m_owner.EndChange();
+    if (ok && *ok == Com::VARIANT_FALSE)
+        m_owner.SignalError(CBaseException(ErrorCode::ChannelParametersRejected).GetErrorMessage());
+    return result;
+}
+
+Com::HRESULT CChannel::Abort(BSTR abort)
+{
+    return Run([&] {
+        m_owner.GetStatus().VerifyCondition(FdtCondition::CommunicationAbort);
+        GetCommunicationHandler().Abort(ToText(abort));
+    });
+}
+
+Com::HRESULT CChannel::ConnectRequest(Fdt::IFdtCommunicationEvents* events, BSTR invokeId, BSTR protocolId,
+                                      BSTR request, VARIANT_BOOL* ok)
+{
+    return RunForBool(ok, FdtCondition::CommunicationConnectRequest, [&] {
+        IChannelCommunicationHandler& handler = GetCommunicationHandler();
+        CheckProtocol(ToText(protocolId));
+        return handler.ConnectRequest(events, ToText(invokeId), ToText(protocolId), ToText(request));
+    });
+}
+
+Com::HRESULT CChannel::DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* ok)
+{
+    return RunForBool(ok, FdtCondition::CommunicationDisconnectRequest,
+                      [&] { return GetCommunicationHandler().DisconnectRequest(ToText(invokeId), ToText(request)); });
+}
+
+Com::HRESULT CChannel::TransactionRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* ok)
+{
+    return RunForBool(ok, FdtCondition::CommunicationTransactionRequest,
+                      [&] { return GetCommunicationHandler().TransactionRequest(ToText(invokeId), ToText(request)); });
+}
+
+Com::HRESULT CChannel::GetSupportedProtocols(BSTR* protocols)
+{
+    return RunForText(protocols, FdtCondition::CommunicationGetSupportedProtocols, [&] {
+        Bstr text;
+        GetSupportedProtocolsXML(text.Receive());
+        return text.Text();
+    });
+}
+
+Com::HRESULT CChannel::SequenceBegin(BSTR sequence, VARIANT_BOOL* ok)
+{
+    return RunForBool(ok, FdtCondition::CommunicationSequenceBegin,
+                      [&] { return GetCommunicationHandler().SequenceBegin(ToText(sequence)); });
+}
+
+Com::HRESULT CChannel::SequenceStart(BSTR sequence, VARIANT_BOOL* ok)
+{
+    return RunForBool(ok, FdtCondition::CommunicationSequenceStart,
+                      [&] { return GetCommunicationHandler().SequenceStart(ToText(sequence)); });
+}
+
+Com::HRESULT CChannel::SequenceEnd(BSTR sequence, VARIANT_BOOL* ok)
+{
+    return RunForBool(ok, FdtCondition::CommunicationSequenceEnd,
+                      [&] { return GetCommunicationHandler().SequenceEnd(ToText(sequence)); });
+}
+
+Com::HRESULT CChannel::ScanRequest(BSTR invokeId, VARIANT_BOOL* ok)
+{
+    return RunForBool(ok, FdtCondition::SubTopologyScanRequest,
+                      [&] { return GetCommunicationHandler().SubTopologyScanRequest(ToText(invokeId)); });
+}
+
+Com::HRESULT CChannel::ValidateAddChild(BSTR childTag, VARIANT_BOOL* allowed)
+{
+    return RunForBool(allowed, FdtCondition::SubTopologyValidateAddChild, [&] {
+        CDTMProxy child(m_owner.GetContainerServices(), ToText(childTag));
+        CheckFits(child);
+        return m_topologyHandler && m_topologyHandler->ValidateChild(m_id, child, true);
+    });
+}
+
+Com::HRESULT CChannel::ValidateRemoveChild(BSTR childTag, VARIANT_BOOL* allowed)
+{
+    return RunForBool(allowed, FdtCondition::SubTopologyValidateRemoveChild, [&] {
+        CDTMProxy child(m_owner.GetContainerServices(), ToText(childTag));
+        return m_topologyHandler && m_topologyHandler->ValidateChild(m_id, child, false);
+    });
+}
+
+Com::HRESULT CChannel::OnAddChild(BSTR childTag)
+{
+    return Run([&] {
+        m_owner.GetStatus().VerifyCondition(FdtCondition::SubTopologyOnAddChild);
+        ChildChanged(childTag, true);
+    });
+}
+
+Com::HRESULT CChannel::OnRemoveChild(BSTR childTag)
+{
+    return Run([&] {
+        m_owner.GetStatus().VerifyCondition(FdtCondition::SubTopologyOnRemoveChild);
+        ChildChanged(childTag, false);
+    });
+}
+
+Com::HRESULT CChannel::SetChildrenAdresses(BSTR deviceList, BSTR* newDeviceList)
+{
+    return RunForText(newDeviceList, FdtCondition::SubTopology2SetChildrenAddresses, [&] {
+        if (!m_topologyHandler)
+            throw CBaseException(ErrorCode::NotInitialized);
+        const Xml::Document document = GetXMLLoader().LoadFromString(ToText(deviceList), XmlCheck::Schema,
+                                                                     {{"devList", "x-schema:DTMDeviceListSchema.xml"}});
+        m_topologyHandler->SetChildrenAddresses(m_id, document);
+        std::string text = document.ToXml();
+        GetXMLLoader().Validate("CChannel::SetChildrenAdresses", text, XmlCheck::Schema);
+        return text;
+    });
+}
+
+Com::HRESULT CChannel::ScanRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* ok)
+{
+    return RunForBool(ok, FdtCondition::ChannelScanRequest,
+                      [&] { return GetCommunicationHandler().ChannelScanRequest(ToText(invokeId), ToText(request)); });
+}
+
+Com::HRESULT CChannel::CancelAction(BSTR invokeId, VARIANT_BOOL* ok)
+{
+    return RunForBool(ok, FdtCondition::ChannelScanCancelAction,
+                      [&] { return GetCommunicationHandler().CancelAction(ToText(invokeId)); });
+}
+
+Com::HRESULT CChannel::HasFunctionBlockData(BSTR, VARIANT_BOOL* available)
+{
+    return RunForBool(available, FdtCondition::FunctionBlockData, [] { return false; });
+}
+
+Com::HRESULT CChannel::GetFailSafeData(BSTR, BSTR* data)
+{
+    return RunForText(data, FdtCondition::FunctionBlockData, [] {
+        return "<?xml version='1.0'?><FDT xmlns='x-schema:FDTFailSafeDataSchema.xml'"
+               " xmlns:fdt='x-schema:FDTDataTypesSchema.xml'/>";
+    });
+}
+
+IChannelCommunicationHandler& CChannel::GetCommunicationHandler() const
+{
+    if (!m_communicationHandler)
+        throw CBaseException(ErrorCode::NotInitialized);
+    return *m_communicationHandler;
+}
+
+bool CChannel::IsProtocolSupported(const std::string& protocolId) const
+{
+    return std::ranges::any_of(m_protocols.SelectAll("//@busCategory"), [&](const Xml::Node& category) {
+        return Text::EqualsIgnoringCase(category.Value(), protocolId);
+    });
+}
+
+void CChannel::CheckProtocol(const std::string& protocolId) const
+{
+    if (!IsProtocolSupported(protocolId))
+        throw CBaseException(ErrorCode::ProtocolNotSupported, protocolId);
+}
+
+// A child fits when the channel has one of the protocols that the child requires.
+void CChannel::CheckFits(CDTMProxy& child) const
+{
+    const Xml::Document parameters =
+        GetXMLLoader().LoadFromString(child.GetParameters(), XmlCheck::WellFormed, GetFdtNamespaces());
+    for (const Xml::Node& category : parameters.SelectAll("//fdt:DtmDeviceType/fdt:BusCategories/fdt:BusCategory"))
+    {
+        const std::string type = CXMLUtilities::GetNodeValue(category, "fdt:CommunicationTypeEntry/@communicationType");
+        const bool isRequired = type.empty() || type == Fdt::SupportLevelToString(Fdt::SupportLevel::Required);
+        if (isRequired && IsProtocolSupported(CXMLUtilities::GetNodeValue(category, "@busCategory")))
+            return;
+    }
+    throw CBaseException(ErrorCode::ProtocolNotSupported);
+}
+
+void CChannel::ChildChanged(BSTR childTag, bool isAdded)
+{
+    CDTMProxy child(m_owner.GetContainerServices(), ToText(childTag));
+    if (m_topologyHandler)
+        m_topologyHandler->OnChildChanged(m_id, child, isAdded);
+}
+
+std::string CChannel::PropertyKey(std::string_view name) const
+{
+    return "ChannelProperty::" + m_id + "::" + std::string(name);
+}
+
+std::string CChannel::GetProperty(std::string_view name) const
+{
+    return m_owner.GetRepository().GetItem(PropertyKey(name)).ToText();
+}
+
+void CChannel::SetProperty(std::string_view name, const std::string& value)
+{
+    m_owner.GetRepository().SetItem(PropertyKey(name), Com::Variant(value));
+}
+
+void CChannel::StoreProperties(const Xml::Document& parameters)
+{
+    SetProperty(tagProperty, CXMLUtilities::GetNodeValue(parameters, tagPath));
+    if (!IsProcessValue())
+        return;
+    SetProperty(protectionProperty,
+                CConversions::to_bool(CXMLUtilities::GetNodeValue(parameters, protectionPath)) ? "1" : "0");
+    if (const std::string frameTag = CXMLUtilities::GetNodeValue(parameters, frameTagPath); !frameTag.empty())
+        SetProperty(frameTagProperty, frameTag);
+}
+
+void CChannel::ApplyProperties(const Xml::Document& parameters) const
+{
+    CXMLUtilities::SetNodeValue(parameters, tagPath, GetProperty(tagProperty));
+    if (!IsProcessValue())
+        return;
+    CXMLUtilities::SetNodeValue(parameters, protectionPath, GetProperty(protectionProperty));
+    try
+    {
+        CXMLUtilities::SetNodeValue(parameters, frameTagPath, GetProperty(frameTagProperty));
+    }
+    catch (const std::runtime_error&)
+    {
+        // The frame has given none.
+    }
+}

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "Framework/Base/ContainerServices.h"
+#include "Framework/Base/DtmStatus.h"
+#include "Framework/Documents/DTMProxy.h"
+#include "Framework/Infrastructure/Storage/Repository.h"
+#include "Platform/Fdt/Communication.h"
+#include "Platform/Xml/Xml.h"
+
+#include <optional>
+
+// The DTM to which a channel belongs. It outlives the channel, and so do the handlers.
+class IChannelOwner
+{
+public:
+    virtual ~IChannelOwner() = default;
+
+    virtual const IDTMStatus& GetStatus() const = 0;
+    virtual IContainerServices& GetContainerServices() = 0;
+    // Values that are stored with the data set.
+    virtual CRepository& GetRepository() = 0;
+    // Locks the data set; false when the frame refuses.
+    virtual bool BeginChange() = 0;
+    virtual void EndChange() = 0;
+    // Tells the frame that the data set has changed.
+    virtual void PublishChange() = 0;
+    virtual void SignalError(const std::string& message) = 0;
+};
+
+// Carries out what child DTMs and the frame ask of the channel's bus. The results say whether a request is accepted;
+// its answer comes later.
+class IChannelCommunicationHandler
+{
+public:
+    virtual ~IChannelCommunicationHandler() = default;
+
+    virtual bool ConnectRequest(Fdt::IFdtCommunicationEvents* events, const std::string& invokeId,
+                                const std::string& protocolId, const std::string& request) = 0;
+    virtual bool DisconnectRequest(const std::string& invokeId, const std::string& request) = 0;
+    virtual bool TransactionRequest(const std::string& invokeId, const std::string& request) = 0;
+    virtual void Abort(const std::string& abort) = 0;
+    virtual bool SequenceBegin(const std::string& sequence) = 0;
+    virtual bool SequenceStart(const std::string& sequence) = 0;
+    virtual bool SequenceEnd(const std::string& sequence) = 0;
+    virtual bool SubTopologyScanRequest(const std::string& invokeId) = 0;
+    virtual bool ChannelScanRequest(const std::string& invokeId, const std::string& request) = 0;
+    virtual bool CancelAction(const std::string& invokeId) = 0;
+};
+
+// Knows the channel's protocol-specific parameters and the devices below it.
+class IChannelTopologyHandler
+{
+public:
+    virtual ~IChannelTopologyHandler() = default;
+
+    // Empty when the handler has none for the protocol; nothing when it refuses the protocol.
+    virtual std::optional<std::string> GetChannelParameters(const std::string& channelId,
+                                                            const std::string& protocolId) = 0;
+    virtual bool SetChannelParameters(const std::string& channelId, const std::string& protocolId,
+                                      const std::string& parameters) = 0;
+    virtual void OnChildChanged(const std::string& channelId, CDTMProxy& child, bool isAdded) = 0;
+    // Whether the child may be added, or removed.
+    virtual bool ValidateChild(const std::string& channelId, CDTMProxy& child, bool isAdded) = 0;
+    // Changes the addresses in the device list.
+    virtual void SetChildrenAddresses(const std::string& channelId, const Xml::Document& deviceList) = 0;
+};

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "Framework/Base/ContainerServices.h"
+
+// Another DTM of the project, borrowed from the frame when it is first needed and given back at the end.
+class CDTMProxy
+{
+public:
+    CDTMProxy(IContainerServices& frame, std::string systemTag) : m_frame(frame), m_systemTag(std::move(systemTag)) {}
+    ~CDTMProxy();
+    CDTMProxy(const CDTMProxy&) = delete;
+    CDTMProxy& operator=(const CDTMProxy&) = delete;
+
+    // Raises ErrorCode::DtmNotInTopology when the frame doesn't know it.
+    const Com::Ptr<Com::IUnknown>& LoadDTM();
+    // The DTM's parameter document.
+    std::string GetParameters();
+
+private:
+    IContainerServices& m_frame;
+    const std::string m_systemTag;
+    Com::Ptr<Com::IUnknown> m_dtm;
+};
