@@ -97,7 +97,6 @@ constexpr std::uint32_t downloaded[] = {
     message,
     final_assembly_number,
     primary_variable_code,
-    upperRange_value,
     dv0Units,
     dv0DampingValue,
     dv0ProbeType,
@@ -118,6 +117,7 @@ constexpr std::uint32_t downloaded[] = {
     dv4Units,
     dv4DampingValue,
     dif_measure_max_value,
+    upperRange_value, // a device resets its range when the sensor changes, and checks it against the sensor's limits
     current_output_0,
     sensor_error_code,
     broken_sensor_value,

@@ -1,79 +1,164 @@
+#include "DeviceModel/HartDeviceModel.h"
+#include "DeviceModel/Services/ValueText.h"
 #include "Frame/BareDtm.h"
+#include "Frame/ConsoleHost.h"
+#include "Frame/Options.h"
+#include "Frame/ParameterText.h"
 #include "Frame/ParentChannel.h"
 #include "Framework/HART/CommunicationProvider.h"
 #include "Framework/HART/HartAccessSynchron.h"
 #include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/Conversions.h"
-#include "Framework/Infrastructure/Xml/XmlUtilities.h"
+#include "Framework/Infrastructure/LanguageSupport.h"
+#include "Framework/Infrastructure/Paths.h"
+#include "Platform/System/Files.h"
 
-#include <bit>
-#include <filesystem>
+#include <algorithm>
 #include <fmt/format.h>
 #include <iostream>
 
 namespace
 {
-constexpr std::string_view usage = R"(usage: frame [--transmitter PROGRAM] [OPTION]...
-Connects to the transmitter and shows its identity and its primary value.
-  --transmitter PROGRAM  plays the device in place of the simulated transmitter
-All further options go to that program; the simulated transmitter shows its own with `transmitter --help`.
-)";
-
-// The simulated transmitter stands beside this program.
-std::vector<std::string> ReadCommand(int count, char** arguments)
+// The user has been told already why the job ended.
+struct JobFailed
 {
-    std::vector<std::string> command(arguments + 1, arguments + count);
-    if (command.empty() || command.front() != "--transmitter")
-        command.insert(command.begin(), std::filesystem::canonical("/proc/self/exe").replace_filename("transmitter"));
-    else if (command.size() > 1)
-        command.erase(command.begin());
-    else
-        throw std::invalid_argument("--transmitter needs a value");
-    return command;
-}
+};
 
-std::vector<std::uint8_t> Read(CHartAccessSynchron& access, std::uint8_t command, std::size_t length)
+// The way from the DTM to the program that plays the device.
+class CConnection
 {
-    CDataExchangeStatus status;
-    const std::vector<std::uint8_t> bytes = CConversions::to_byte_array(access.DataExchange(command, {}, status));
-    if (status.kind == CDataExchangeStatus::Kind::CommunicationStatus)
-        throw std::runtime_error(fmt::format("command {}: communication error {:#04x}", command, status.code));
-    if (status.code != 0)
-        throw std::runtime_error(fmt::format("command {}: response code {}", command, status.code));
-    if (bytes.size() < length)
-        throw std::runtime_error(fmt::format("command {}: the answer has only {} bytes", command, bytes.size()));
-    return bytes;
-}
+public:
+    explicit CConnection(const std::vector<std::string>& transmitter)
+        : m_channel(transmitter), m_dtm(m_channel.GetCommunication())
+    {
+        m_provider.Initialize(m_dtm, m_dtm);
+        m_access.SetCommunicationProvider(&m_provider);
+    }
 
-void Show(CHartAccessSynchron& access)
-{
-    const auto identity = Read(access, 0, 12);
-    std::cout << fmt::format("device type {:02X}{:02X}, revision {}, device id {:02X}{:02X}{:02X}\n", identity[1],
-                             identity[2], identity[5], identity[9], identity[10], identity[11]);
-    const auto value = Read(access, 1, 5);
-    const std::uint32_t bits = value[1] << 24U | value[2] << 16U | value[3] << 8U | value[4];
-    std::cout << fmt::format("primary value {:.2f} (unit code {})\n", std::bit_cast<float>(bits), value[0]);
-}
+    CHartAccessSynchron& GetAccess() { return m_access; }
 
-// A failure that the channel reports carries the whole document.
-std::string Describe(const CBaseException& error)
-{
-    if (error.Code() != ErrorCode::FdtCommunicationError)
-        return error.GetDescription();
-    return CXMLUtilities::GetNodeValue(Xml::Document::Parse(error.GetDescription()), "//@communicationError");
-}
+private:
+    CParentChannel m_channel;
+    CBareDtm m_dtm;
+    CCommunicationProvider m_provider;
+    CHartAccessSynchron m_access;
+};
 
-void Run(const std::vector<std::string>& command)
+class CJob
 {
-    const CParentChannel channel(command);
-    CBareDtm dtm(channel.GetCommunication());
-    CCommunicationProvider provider;
-    provider.Initialize(dtm, dtm);
-    CHartAccessSynchron access;
-    access.SetCommunicationProvider(&provider);
-    access.Connect();
-    Show(access);
-    access.Disconnect();
+public:
+    explicit CJob(const Options& options)
+        : m_options(options), m_connection(options.transmitter),
+          m_device(transmitter, m_connection.GetAccess(), m_host),
+          m_dataSet(m_device.GetParameters().GetVirtualMemory(CParameters::offline))
+    {
+        SelectTransmitterModel(m_device, options.model);
+    }
+
+    void Run()
+    {
+        if (m_options.load)
+            Load(*m_options.load);
+        else
+            Upload();
+        if (!m_options.settings.empty())
+            Change();
+        Print();
+        if (m_options.save && !System::WriteFile(*m_options.save, m_device.GetPersistenceService().WriteToXML()))
+            throw std::runtime_error("cannot write " + *m_options.save);
+    }
+
+private:
+    void Load(const std::string& file)
+    {
+        const std::optional<std::string> document = System::ReadFile(file);
+        if (!document)
+            throw std::runtime_error("cannot read " + file);
+        m_device.GetPersistenceService().ReadFromXML(*document);
+    }
+
+    void Upload()
+    {
+        if (m_device.GetUploadService().PerformUploadFromDevice() != TransferResult::Success)
+            throw JobFailed();
+    }
+
+    // Nothing is sent unless all settings are accepted.
+    void Change()
+    {
+        bool accepted = true;
+        for (const auto& [name, value] : m_options.settings)
+            accepted = Set(name, value) && accepted;
+        if (!accepted)
+            throw JobFailed();
+        m_dataSet.ApplyEdit();
+
+        const std::vector<std::string> wanted = GetSetValues();
+        if (m_device.GetDownloadService().PerformDownloadToDevice() != TransferResult::Success)
+            throw JobFailed();
+        Upload();
+        if (GetSetValues() != wanted)
+            throw std::runtime_error("the device did not keep every value that was set");
+    }
+
+    bool Set(const std::string& name, const std::string& value)
+    {
+        std::string message;
+        if (CPrimitiveParameter* const parameter = FindDownloaded(name); !parameter)
+            message = "there is no such parameter that can be written";
+        else if (SetValueText(*parameter, value, message) && parameter->ValidateValue(message))
+            m_dataSet.NotifyValueChanged(parameter->GetId());
+        if (!message.empty())
+            std::cerr << fmt::format("{}={}: {}\n", name, value, message);
+        return message.empty();
+    }
+
+    CPrimitiveParameter* FindDownloaded(const std::string& name)
+    {
+        for (const std::uint32_t id : m_device.GetDownloadService().GetParameterIds())
+        {
+            CPrimitiveParameter& parameter = m_dataSet.GetPrimitiveParameter(id);
+            if (parameter.GetName() == name)
+                return &parameter;
+        }
+        return nullptr;
+    }
+
+    std::vector<std::string> GetSetValues()
+    {
+        std::vector<std::string> values;
+        for (const auto& [name, value] : m_options.settings)
+            values.push_back(FindDownloaded(name)->GetEngineeringValue());
+        return values;
+    }
+
+    void Print()
+    {
+        for (const std::uint32_t id : m_device.GetUploadService().GetParameterIds())
+        {
+            const CPrimitiveParameter& parameter = m_dataSet.GetPrimitiveParameter(id);
+            std::cout << fmt::format("{:5}  {:38} {} {}\n", id, parameter.GetName(), GetValueText(parameter),
+                                     parameter.GetUnitText());
+        }
+    }
+
+    const Options& m_options;
+    CConnection m_connection;
+    CConsoleHost m_host;
+    CHARTDeviceModel m_device;
+    CVirtualMemory& m_dataSet;
+};
+
+int Run(const std::vector<std::string>& arguments)
+{
+    const Options options = Options::Parse(arguments);
+    if (options.help)
+    {
+        std::cout << usage;
+        return 0;
+    }
+    GetLanguageSupport().SetLanguage(MakeAbsolutePath("NLS/Language.xml"), "1033", CLanguageSupport::Load::Replace);
+    CJob(options).Run();
+    return 0;
 }
 }
 
@@ -81,19 +166,23 @@ int main(int count, char** arguments)
 {
     try
     {
-        if (count > 1 && std::string_view(arguments[1]) == "--help")
-            std::cout << usage;
-        else
-            Run(ReadCommand(count, arguments));
-        return 0;
+        return Run({arguments + 1, arguments + count});
+    }
+    catch (const JobFailed&)
+    {
+    }
+    catch (const std::invalid_argument& error)
+    {
+        std::cerr << error.what() << "\n\n" << usage;
+        return 2;
     }
     catch (const CBaseException& error)
     {
-        std::cerr << fmt::format("frame: {}: {}\n", error.GetErrorMessage(), Describe(error));
+        std::cerr << error.GetErrorMessage() << ' ' << error.GetDescription() << '\n';
     }
     catch (const std::exception& error)
     {
-        std::cerr << "frame: " << error.what() << '\n';
+        std::cerr << error.what() << '\n';
     }
     return 1;
 }

@@ -1,0 +1,80 @@
+#include <algorithm>
+#include <cstdio>
+#include <doctest/doctest.h>
+#include <filesystem>
+#include <string>
+#include <sys/wait.h>
+#include <unistd.h>
+
+TEST_SUITE_BEGIN("Frame");
+
+namespace
+{
+struct Outcome
+{
+    std::string output; // with the messages
+    int exitCode;
+
+    bool Shows(const std::string& text) const { return output.find(text) != std::string::npos; }
+};
+
+Outcome Run(const std::string& options)
+{
+    FILE* const output = popen((BINARY_DIR "/frame " + options + " 2>&1").c_str(), "r");
+    REQUIRE(output);
+    Outcome outcome;
+    for (int character; (character = std::getc(output)) != EOF;)
+        outcome.output += static_cast<char>(character);
+    outcome.exitCode = WEXITSTATUS(pclose(output));
+    return outcome;
+}
+}
+
+TEST_CASE("the frame changes a device, stores its data set and writes that to another device")
+{
+    const std::string file = std::filesystem::temp_directory_path() / ("data-set-" + std::to_string(getpid()));
+    const Outcome changed = Run("--set dv0DampingValue=2.5 --set 'device_status_mask=Device malfunction' "
+                                "--set 'dv0ProbeType=Thermocouple type K' --save " +
+                                file);
+    CHECK(changed.exitCode == 0);
+    CHECK(changed.Shows("2.50 s\n"));
+    CHECK(changed.Shows("Thermocouple type K"));
+    CHECK(changed.Shows("Device malfunction"));
+    CHECK(std::count(changed.output.begin(), changed.output.end(), '\n') == 80);
+    CHECK_FALSE(changed.Shows("##"));
+
+    CHECK(Run("--load " + file + " --transmitter /bin/false").output == changed.output);
+    const Outcome other = Run("--load " + file + " --set tag=TT-200");
+    CHECK(other.exitCode == 0);
+    CHECK(other.Shows("TT-200"));
+    CHECK(other.Shows("Thermocouple type K"));
+    std::filesystem::remove(file);
+}
+
+TEST_CASE("the frame names what went wrong, and fails")
+{
+    struct Row
+    {
+        std::string options;
+        std::string message;
+        int exitCode = 1;
+    };
+    const Row rows[] = {
+        {"--set dv0DampingValue=abc --set nothing=1", "nothing=1: there is no such parameter that can be written\n"},
+        {"--set upperRange_value=9000", "\"Upper range value\" could not be written to the device."},
+        {"--model 3719 --transmitter " BINARY_DIR "/transmitter", "The connected device is of another type."},
+        {"-- --refuse 15:16", "code 16"},
+        {"-- --busy 300", "stays busy"},
+        {"--transmitter /bin/false", "There is no connection to the device."},
+        {"--load /proc/version", "The stored device data could not be loaded."},
+        {"--load /nowhere", "cannot read /nowhere"},
+        {"--bogus", "unknown option \"--bogus\"\n\nusage:", 2},
+    };
+    for (const Row& row : rows)
+    {
+        CAPTURE(row.options);
+        const Outcome outcome = Run(row.options);
+        CHECK(outcome.exitCode == row.exitCode);
+        CHECK_MESSAGE(outcome.Shows(row.message), outcome.output);
+    }
+}
