@@ -1,12 +1,9 @@
 #include "DeviceModel/HartDeviceModel.h"
 #include "DeviceModel/Services/ValueText.h"
-#include "Frame/BareDtm.h"
+#include "Frame/Connection.h"
 #include "Frame/ConsoleHost.h"
 #include "Frame/Options.h"
 #include "Frame/ParameterText.h"
-#include "Frame/ParentChannel.h"
-#include "Framework/HART/CommunicationProvider.h"
-#include "Framework/HART/HartAccessSynchron.h"
 #include "Framework/Infrastructure/BaseException.h"
 #include "Framework/Infrastructure/LanguageSupport.h"
 #include "Framework/Infrastructure/Paths.h"
@@ -21,26 +18,6 @@ namespace
 // The user has been told already why the job ended.
 struct JobFailed
 {
-};
-
-// The way from the DTM to the program that plays the device.
-class CConnection
-{
-public:
-    explicit CConnection(const std::vector<std::string>& transmitter)
-        : m_channel(transmitter), m_dtm(m_channel.GetCommunication())
-    {
-        m_provider.Initialize(m_dtm, m_dtm);
-        m_access.SetCommunicationProvider(&m_provider);
-    }
-
-    CHartAccessSynchron& GetAccess() { return m_access; }
-
-private:
-    CParentChannel m_channel;
-    CBareDtm m_dtm;
-    CCommunicationProvider m_provider;
-    CHartAccessSynchron m_access;
 };
 
 class CJob
