@@ -160,14 +160,12 @@ void CCommunicationProvider::Sequence(FdtCondition call, HRESULT (IFdtCommunicat
 
 bool CCommunicationProvider::IsConnected() const
 {
-    const IDTMStatus* status = nullptr;
     {
         const std::scoped_lock lock(m_lock);
         if (!m_events || m_state != FdtState::Online)
             return false;
-        status = m_surroundings.status;
     }
-    return status->GetState() == FdtState::Online;
+    return GetSurroundings().status->GetState() == FdtState::Online;
 }
 
 std::string CCommunicationProvider::GetCommunicationReference() const
@@ -217,14 +215,13 @@ CCommunicationProvider::Surroundings CCommunicationProvider::GetSurroundings() c
 
 CCommunicationProvider::Parent CCommunicationProvider::GetParent(FdtCondition call) const
 {
-    Surroundings surroundings;
     {
         const std::scoped_lock lock(m_lock);
         CheckInitialized();
-        surroundings = m_surroundings;
     }
-    surroundings.status->VerifyCondition(call);
-    if (Parent parent = surroundings.frame->GetFdtCommunication())
+    const auto [status, frame] = GetSurroundings();
+    status->VerifyCondition(call);
+    if (Parent parent = frame->GetFdtCommunication())
         return parent;
     throw CBaseException(ErrorCode::InvalidCommunicationPointer);
 }

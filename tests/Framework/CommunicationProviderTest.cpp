@@ -3,14 +3,17 @@
 #include "Framework/HART/HartAccessSynchron.h"
 #include "Framework/Infrastructure/BaseException.h"
 #include "Framework/Infrastructure/Threading/ThreadRunner.h"
+#include "Framework/Infrastructure/Xml/XmlLoader.h"
 #include "Platform/Com/Proxy.h"
 #include "Platform/Text/Text.h"
 #include "Platform/Xml/Xml.h"
+#include "tests/TemporaryFolder.h"
 
 #include "Platform/System/Clock.h"
 
 #include <doctest/doctest.h>
 #include <fmt/format.h>
+#include <fstream>
 #include <random>
 #include <set>
 
@@ -53,8 +56,10 @@ public:
         Close(ReferenceIn(ToText(abort)));
         return Com::S_OK;
     }
-    HRESULT ConnectRequest(Fdt::IFdtCommunicationEvents* events, BSTR invokeId, BSTR, BSTR, VARIANT_BOOL* ok) override
+    HRESULT ConnectRequest(Fdt::IFdtCommunicationEvents* events, BSTR invokeId, BSTR, BSTR request,
+                           VARIANT_BOOL* ok) override
     {
+        connectRequest = ToText(request);
         m_events = Events(events);
         const std::string reference = Com::Guid::Create().ToString();
         return Accept(ok, invokeId, [this, reference](const Events& sink, const std::string& id) {
@@ -99,6 +104,7 @@ public:
     std::size_t OpenConnections() const { return m_open.size(); }
 
     std::atomic<Behaviour> behaviour = Behaviour::Answer;
+    std::string connectRequest;
 
 private:
     using Reply = std::function<void(const Events&, const std::string& invokeId)>;
@@ -284,6 +290,32 @@ TEST_CASE("a connection takes any way of answering, and the frame learns why the
         CHECK(transport.frame.OpenConnections() == 0);
         CHECK(transport.dtm.violations == 0);
     }
+}
+
+TEST_CASE("the system tag is sent when the installed schema and the parent know it")
+{
+    Transport transport;
+    transport.access.SetConnectionParameters({"T", 63, "S", {1, 2, 1, 0}});
+    const auto connect = [&] {
+        transport.access.Connect();
+        transport.access.Disconnect();
+        std::string request;
+        transport.frame.Run([&](CFakeParent& parent) { request = parent.connectRequest; });
+        CHECK(request.find("shortAddress=\"63\"") != std::string::npos);
+        return request.find("systemTag=\"S\"") != std::string::npos;
+    };
+    CHECK_FALSE(connect());
+
+    const TemporaryFolder folder;
+    std::ofstream(folder.path / "FDTHARTCommunicationSchema.xml")
+        << "<Schema xmlns='urn:xdr'><ElementType name='FDT'><AttributeType name='schemaVersion' default='1.21'/>"
+           "<attribute type='schemaVersion'/></ElementType>"
+           "<ElementType name='ConnectRequest'/><ElementType name='ShortAddress'/></Schema>";
+    REQUIRE(GetXMLLoader().LoadSchemasFromFolder(folder.path, Subfolders::Skip));
+    transport.access.SetConnectionParameters({"T", 63, "S", {1, 2, 1, 0}});
+    CHECK(connect());
+    CHECK_FALSE(connect()); // the parent has turned out to be older
+    GetXMLLoader().Reset();
 }
 
 TEST_CASE("a failed transaction or disconnection leaves the connection open")
