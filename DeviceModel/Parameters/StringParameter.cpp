@@ -91,7 +91,7 @@ const Encoding& GetEncoding(DataType type)
 {
     static constexpr Encoding packedAscii{1, false, true, [](char32_t c) { return c >= 0x20 && c < 0x60; },
                                           "EDMERROR_INVALID_PACKED_ASCII_STRING"};
-    static constexpr Encoding ascii{1, false, false, [](char32_t c) { return c <= 0xFF; },
+    static constexpr Encoding ascii{1, false, false, [](char32_t c) { return c < 0xFF; },
                                     "EDMERROR_INVALID_ASCII_STRING"};
     static constexpr Encoding bitString{1, true, false, [](char32_t c) { return c == U'0' || c == U'1'; },
                                         "EDMERROR_INVALID_BIT_STRING_FORMAT"};
@@ -194,7 +194,7 @@ bool CDateParameter::SetFromEngineeringValue(std::string_view text, std::string&
     int year = 0;
     int month = 0;
     int day = 0;
-    const bool complete = std::sscanf(std::string(text).c_str(), "%4d-%2d-%2d", &year, &month, &day) == 3;
+    const bool complete = std::sscanf(std::string(text).c_str(), "%4d-%2d-%9d", &year, &month, &day) == 3;
     if (!complete || year < 1900 || year > 2155 || month < 1 || month > 12 || day < 1 || day > 31)
     {
         message = GetLanguageText("DATEPARAMETER_INVALID_DATE_FORMAT");

@@ -16,7 +16,8 @@ private:
     std::vector<std::uint8_t> Encode(const std::u32string& characters) const;
 };
 
-// Day, month and year in one byte each; shown as 2024-12-31.
+// Day, month and year in one byte each; shown as 2024-12-31. A device may hold any day with any month, so 2023-02-31 is
+// taken as well.
 class CDateParameter : public CPrimitiveParameter
 {
 public:
