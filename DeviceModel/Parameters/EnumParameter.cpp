@@ -93,8 +93,6 @@ bool CEnumParameter::SetFromEngineeringValue(std::string_view text, std::string&
     if (!message.empty())
         return false;
     GetValueWrapper().SetUInt32(*value);
-    if (GetDataType() == DataType::Enum8)
-        SetReadBackAfterWrite(false);
     return true;
 }
 

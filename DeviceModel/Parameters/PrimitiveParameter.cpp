@@ -41,7 +41,6 @@ void CPrimitiveParameter::SetRawValue(std::span<const std::uint8_t> bytes)
     if (changed)
         m_value.SetRawData(bytes);
     GetStore().SetRefusal(GetId(), {});
-    m_readBackAfterWrite = true;
 
     const bool wasValid = std::exchange(m_valueValid, true);
     if (!changed && wasValid)

@@ -66,8 +66,6 @@ public:
     // False: the value must be read from the device before it is used.
     bool IsValueValid() const { return m_valueValid; }
     void SetValueValid(bool valid) { m_valueValid = valid; }
-    // False when the value that was written to the device need not be read again.
-    bool IsReadBackAfterWrite() const { return m_readBackAfterWrite; }
 
     // Updaters run in the order of their attachment; attaching runs nothing.
     void AddUpdater(Updater updater) { m_updaters.push_back(updater); }
@@ -103,7 +101,6 @@ protected:
 
     // A key that begins with "_" continues the parameter's name.
     std::string CompleteKey(std::string_view key) const;
-    void SetReadBackAfterWrite(bool readBack) { m_readBackAfterWrite = readBack; }
 
 private:
     struct Actions
@@ -129,5 +126,4 @@ private:
     CPrimitiveParameter* m_unitParameter = nullptr;
     std::unique_ptr<Actions> m_actions; // few parameters have any
     bool m_valueValid = true;
-    bool m_readBackAfterWrite = true;
 };

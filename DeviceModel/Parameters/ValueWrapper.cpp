@@ -154,6 +154,7 @@ void CValueWrapper::SetDouble(double value)
 
 void CValueWrapper::SetBits(std::uint64_t bits)
 {
+    m_store.SetRefusal(m_parameterId, {});
     if (bits == m_store.GetWorkingBuffer().ReadNumber(m_offset, m_size))
         return;
     m_store.ChangeWorkingBuffer().WriteNumber(bits, m_offset, m_size);

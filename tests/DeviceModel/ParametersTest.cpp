@@ -96,6 +96,7 @@ TEST_CASE("a value of every type goes from bytes to text and back")
         {{.type = DataType::BitString, .length = 16}, {0x81, 0x0F}, "1000000100001111"},
         {{.type = DataType::OctetString, .length = 2}, {0x0A, 0x1B}, "0A1B"},
         {{.type = DataType::Date}, {29, 2, 124}, "2024-02-29"},
+        {{.type = DataType::Date}, {31, 2, 123}, "2023-02-31"},
     };
     for (const Case& test : cases)
     {
@@ -151,6 +152,7 @@ TEST_CASE("a refused entry says why and changes nothing")
         {{.type = DataType::PackedAscii, .length = 8}, "NINECHARS", tooLong},
         {{.type = DataType::PackedAscii, .length = 8}, "a{", "EDMERROR_INVALID_PACKED_ASCII_STRING"},
         {{.type = DataType::Ascii, .length = 4}, "\u0131", "EDMERROR_INVALID_ASCII_STRING"},
+        {{.type = DataType::Ascii, .length = 4}, "\u00FF", "EDMERROR_INVALID_ASCII_STRING"},
         {{.type = DataType::BitString, .length = 8}, "1000000", tooLong},
         {{.type = DataType::BitString, .length = 8}, "1000000\u0131", "EDMERROR_INVALID_BIT_STRING_FORMAT"},
         {{.type = DataType::OctetString, .length = 2}, "0A1", tooLong},
@@ -158,6 +160,7 @@ TEST_CASE("a refused entry says why and changes nothing")
         {{.type = DataType::Date}, "2023-13-05", badDate},
         {{.type = DataType::Date}, "1899-01-01", badDate},
         {{.type = DataType::Date}, "2023-05", badDate},
+        {{.type = DataType::Date}, "2023-05-123", badDate},
     };
     for (const Case& test : cases)
     {
@@ -203,6 +206,10 @@ TEST_CASE("the entry's refusal counts until a good value comes or the edits end"
 
     refuse();
     parameter.SetRawValue(Bytes{6});
+    CHECK(isValid());
+
+    refuse();
+    parameter.GetValueWrapper().SetUInt8(6);
     CHECK(isValid());
 
     parameters.store.BeginEdit();
