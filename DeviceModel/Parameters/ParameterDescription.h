@@ -115,7 +115,6 @@ struct GroupMember
     std::int32_t selector = 0; // member id or index
     std::uint32_t parameterId = 0;
     std::string_view description = {};
-    std::string_view help = {};
     std::span<const CReferenceStep> path = {}; // leads on from that parameter
 };
 

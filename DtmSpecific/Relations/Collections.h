@@ -153,8 +153,7 @@ template <Id code>
 inline constexpr CReferenceStep selectedBy[] = {ValueOf(code)};
 
 template <Id code>
-inline constexpr GroupMember mappedVariable{
-    Member::deviceVariables, IndexArray::deviceVariables, {}, {}, selectedBy<code>};
+inline constexpr GroupMember mappedVariable{Member::deviceVariables, IndexArray::deviceVariables, {}, selectedBy<code>};
 
 constexpr GroupMember primaryVariableMembers[] = {
     {Member::scaling, Collection::scaling},
