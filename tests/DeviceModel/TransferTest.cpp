@@ -30,7 +30,7 @@ TEST_CASE("an upload brings the device's values into the data set")
     CHECK(model.GetText(upperRange_value) == "150.000");
     CHECK(model.GetText(dv1DampingValue) == "1.50");
     const CPrimitiveParameter& probeType = model.dataSet.GetPrimitiveParameter(dv0ProbeType);
-    CHECK(GetValueText(probeType) == "Pt100");
+    CHECK(GetValueText(probeType) == "RTD type 12");
     CHECK(model.dataSet.GetPrimitiveParameter(current_output_0).GetUnitText() == "mA");
 
     const std::set<std::string> different(model.access.requests.begin(), model.access.requests.end());

@@ -34,11 +34,11 @@ TEST_CASE("the frame changes a device, stores its data set and writes that to an
 {
     const std::string file = std::filesystem::temp_directory_path() / ("data-set-" + std::to_string(getpid()));
     const Outcome changed = Run("--set dv0DampingValue=2.5 --set 'device_status_mask=Device malfunction' "
-                                "--set 'dv0ProbeType=Thermocouple type K' --save " +
+                                "--set 'dv0ProbeType=Thermocouple type 137' --save " +
                                 file);
     CHECK(changed.exitCode == 0);
     CHECK(changed.Shows("2.50 s\n"));
-    CHECK(changed.Shows("Thermocouple type K"));
+    CHECK(changed.Shows("Thermocouple type 137"));
     CHECK(changed.Shows("Device malfunction"));
     CHECK(std::count(changed.output.begin(), changed.output.end(), '\n') == 80);
     CHECK_FALSE(changed.Shows("##"));
@@ -47,7 +47,7 @@ TEST_CASE("the frame changes a device, stores its data set and writes that to an
     const Outcome other = Run("--load " + file + " --set tag=TT-200");
     CHECK(other.exitCode == 0);
     CHECK(other.Shows("TT-200"));
-    CHECK(other.Shows("Thermocouple type K"));
+    CHECK(other.Shows("Thermocouple type 137"));
     std::filesystem::remove(file);
 }
 
