@@ -81,13 +81,10 @@ public:
 
     void Run()
     {
-        while (!m_program.HasEnded())
-        {
-            if (System::WaitAny({&m_end, &m_program}, System::forever, System::Serve::Everything) == 0)
-                return;
+        while (!m_program.HasEnded() &&
+               System::WaitAny({&m_end, &m_program}, System::forever, System::Serve::Everything) != 0)
             while (m_program.ReadLine())
                 ; // nobody has asked
-        }
         LoseConnection();
         System::Wait(m_end, System::forever, System::Serve::Everything);
     }

@@ -1,5 +1,7 @@
 #include "Frame/TransmitterProgram.h"
 
+#include "Platform/System/Clock.h"
+
 #include <cerrno>
 #include <csignal>
 #include <spawn.h>
@@ -38,8 +40,12 @@ CTransmitterProgram::~CTransmitterProgram()
 {
     close(m_socket);
     kill(m_process, SIGTERM);
-    while (waitpid(m_process, nullptr, 0) < 0 && errno == EINTR)
-        ;
+    for (int waits = 0; waitpid(m_process, nullptr, WNOHANG) == 0; ++waits)
+    {
+        if (waits == 500) // it does not want to
+            kill(m_process, SIGKILL);
+        System::Sleep(std::chrono::milliseconds(1));
+    }
 }
 
 void CTransmitterProgram::WriteLine(std::string_view line)
