@@ -31,7 +31,7 @@ void CCommunicationProvider::Initialize(IDTMStatus& status, IFdtInterfaceAccess&
     auto events = std::make_unique<CCommunicationEventsThread>(receiver);
     const std::scoped_lock lock(m_lock);
     m_surroundings = {&status, &frame};
-    m_events = std::move(events);
+    m_events.swap(events); // what it replaces ends without the lock
 }
 
 void CCommunicationProvider::Uninitialize()
@@ -115,7 +115,6 @@ void CCommunicationProvider::Abort()
         const std::scoped_lock lock(m_lock);
         CheckInitialized();
         abort = CHartXMLBuilder().BuildAbort(m_reference);
-        FailPending(Outcome::Aborted);
         Enter(FdtState::CommunicationSet);
     }
     Trace("Abort Request", abort, std::source_location::current());
@@ -203,7 +202,6 @@ void CCommunicationProvider::AbortReceived(const std::string& communicationRefer
     const std::scoped_lock lock(m_lock);
     if (!m_events || m_state == FdtState::CommunicationSet || communicationReference != m_reference)
         return;
-    FailPending(Outcome::Aborted);
     EnterForError(Fdt::CommunicationError::Abort);
 }
 
@@ -372,20 +370,26 @@ void CCommunicationProvider::FailPending(Outcome outcome)
     m_pending.clear();
 }
 
+void CCommunicationProvider::EndConnection()
+{
+    m_state = FdtState::CommunicationSet;
+    m_reference.clear();
+    FailPending(Outcome::Aborted); // the parent answers nothing of this connection any more
+}
+
 void CCommunicationProvider::Enter(FdtState state, const std::string& error)
 {
     if (m_state == state)
         return;
-    m_state = state;
     if (state == FdtState::CommunicationSet)
-        m_reference.clear();
+        EndConnection();
+    m_state = state;
     Tell([state, error](IDTMStatus& status) { status.SetState(state, error); });
 }
 
 void CCommunicationProvider::EnterForError(Fdt::CommunicationError reason)
 {
-    m_state = FdtState::CommunicationSet;
-    m_reference.clear();
+    EndConnection();
     Tell([reason](IDTMStatus& status) {
         status.SetState(FdtState::CommunicationSet, BuildCommunicationErrorXml(reason, status.GetTag()));
     });

@@ -30,7 +30,8 @@ public:
     CCommunicationProvider(const CCommunicationProvider&) = delete;
     CCommunicationProvider& operator=(const CCommunicationProvider&) = delete;
 
-    // When the frame has set the communication. Both arguments are in use until `Uninitialize` has returned.
+    // When the frame has set the communication. Both arguments are in use until `Uninitialize` and the requests that it
+    // ends have returned.
     void Initialize(IDTMStatus& status, IFdtInterfaceAccess& frame);
     // Ends the waiting requests, and aborts an open connection.
     void Uninitialize();
@@ -119,6 +120,7 @@ private:
     void FinishConnect(const std::string& parentInformation, const std::string& response);
     void FinishDisconnect(const std::string& response);
     void FailPending(Outcome outcome);
+    void EndConnection();
     void Enter(FdtState state, const std::string& error = {});
     void EnterForError(Fdt::CommunicationError reason);
     void Tell(std::function<void(IDTMStatus&)> news);

@@ -101,6 +101,11 @@ public:
         Close(reference);
         m_events->OnAbort(Bstr(reference).Get());
     }
+    void LoseAll()
+    {
+        while (!m_open.empty())
+            Lose(std::string(*m_open.begin()));
+    }
     std::size_t OpenConnections() const { return m_open.size(); }
 
     std::atomic<Behaviour> behaviour = Behaviour::Answer;
@@ -190,7 +195,8 @@ private:
     System::Thread m_thread;
 };
 
-// Notes what the DTM's status is told, and refuses what the life cycle doesn't have.
+// Notes what the DTM's status is told and tells the frame, which is busy with calls of its own. The life cycle doesn't
+// have every transition.
 class CStrictDtm final : public CBareDtm
 {
 public:
@@ -207,6 +213,9 @@ public:
                                (old == Online && state == GoingOffline);
         violations += !isAllowed;
         lastError = error;
+        Bstr answer;
+        if (const auto frame = GetFdtCommunication())
+            frame->GetSupportedProtocols(answer.Receive());
         CBareDtm::SetState(state, error);
     }
 
@@ -360,6 +369,10 @@ TEST_CASE("an abort from either side and the end of the communication wake the w
     CHECK(waitDuring(true, [](Transport& transport, auto&) { transport.access.Abort(); }) == "568 3");
     CHECK(waitDuring(true, [](Transport& transport, auto&) { transport.provider.Uninitialize(); }) == "568 3");
     CHECK(waitDuring(false, [](Transport& transport, auto&) { transport.provider.Uninitialize(); }) == "568 1");
+    CHECK(waitDuring(true, [](Transport& transport, auto&) {
+              transport.frame.Behave(Behaviour::Answer);
+              transport.access.Disconnect();
+          }) == "568 3");
     CHECK(waitDuring(true, [](Transport& transport, const std::string& reference) {
               transport.frame.Run([](CFakeParent& parent) { parent.Lose("another"); });
               CHECK(transport.access.IsConnected());
@@ -387,7 +400,7 @@ TEST_CASE("connections, exchanges, aborts and shutdowns from many threads leave 
 {
     const bool wasInUse = Com::ModuleLock::Any();
     {
-        Transport transport;
+        Transport transport(100ms);
         std::atomic<bool> ended = false;
         std::atomic<int> wrongAnswers = 0, exchanges = 0;
         const auto work = [&](unsigned seed) {
@@ -406,19 +419,27 @@ TEST_CASE("connections, exchanges, aborts and shutdowns from many threads leave 
         };
         const System::Thread workers[] = {System::Thread([&] { work(1); }), System::Thread([&] { work(2); }),
                                           System::Thread([&] { work(3); })};
-        const System::Thread aborter([&] {
+        // Without owning the channel.
+        const System::Thread disturber([&] {
             while (!ended)
             {
                 System::Sleep(3ms);
                 transport.access.Abort();
+                System::Sleep(3ms);
+                FailureOf([&] { transport.access.Disconnect(); });
+                System::Sleep(3ms);
+                transport.frame.Run([](CFakeParent& parent) { parent.LoseAll(); });
             }
         });
         std::minstd_rand random(4);
-        for (int round = 0; round < 300; ++round)
+        for (int round = 0; round < 500; ++round)
         {
-            transport.frame.Behave(static_cast<Behaviour>(random() % static_cast<int>(Behaviour::StaySilent)));
-            System::Sleep(std::chrono::milliseconds(random() % 8));
-            transport.provider.Uninitialize();
+            transport.frame.Behave(static_cast<Behaviour>(random() % (static_cast<int>(Behaviour::StaySilent) + 1)));
+            System::Sleep(std::chrono::milliseconds(random() % 3));
+            if (round % 2 == 0)
+                transport.provider.Uninitialize();
+            else
+                transport.frame.Run([&](CFakeParent&) { transport.provider.Uninitialize(); });
             CHECK(transport.dtm.GetState() == FdtState::CommunicationSet);
             transport.provider.Initialize(transport.dtm, transport.dtm);
             transport.frame.Behave(Behaviour::Answer);
@@ -427,7 +448,7 @@ TEST_CASE("connections, exchanges, aborts and shutdowns from many threads leave 
         ended = true;
         for (const System::Thread& worker : workers)
             REQUIRE(worker.Join(20s));
-        REQUIRE(aborter.Join(20s));
+        REQUIRE(disturber.Join(20s));
         transport.provider.Uninitialize();
         CHECK(exchanges > 0);
         CHECK(wrongAnswers == 0);
