@@ -8,17 +8,18 @@ namespace Fdt
 {
 namespace
 {
-// Words in the order of their values, the first of which is given; what is out of range has the empty word.
+// Words in the order of their values, the first of which is given, and the word of what is out of range.
 template <class Value, std::size_t Count>
 struct Words
 {
     Value first;
     std::array<std::string_view, Count> words;
+    std::string_view otherwise = {};
 
     std::string_view operator[](Value value) const
     {
         const auto index = static_cast<std::size_t>(value) - static_cast<std::size_t>(first);
-        return index < Count ? words[index] : std::string_view();
+        return index < Count ? words[index] : otherwise;
     }
     // An unknown word counts as the first value.
     Value Find(std::string_view word) const
@@ -33,20 +34,25 @@ constexpr Words<CommunicationError, 11> communicationErrorWords{
     {"abort", "noConnection", "invalidCommunicationReference", "notSupportedFeature", "busy", "noParallelServices",
      "timeout", "noPendingRequest", "dtmSpecific", "unknownError", "sequenceTimeExpired"}};
 constexpr Words<MessageType, 4> messageTypeWords{
-    MessageType::Exclamation, {"messageExclamation", "messageInformation", "messageQuestion", "messageStop"}};
+    MessageType::Exclamation,
+    {"messageExclamation", "messageInformation", "messageQuestion", "messageStop"},
+    "messageInformation"};
 constexpr Words<Buttons, 6> buttonsWords{Buttons::AbortRetryIgnore,
                                          {"buttonsAbortRetryIgnore", "buttonsOk", "buttonsOkCancel",
-                                          "buttonsRetryCancel", "buttonsYesNo", "buttonsYesNoCancel"}};
+                                          "buttonsRetryCancel", "buttonsYesNo", "buttonsYesNoCancel"},
+                                         "buttonsOk"};
 constexpr Words<Button, 8> buttonWords{
     Button::None,
     {"nobutton", "buttonAbort", "buttonRetry", "buttonIgnore", "buttonOk", "buttonCancel", "buttonYes", "buttonNo"}};
 constexpr Words<OperationPhase, 5> operationPhaseWords{
-    OperationPhase::NotSupported, {"notSupported", "engineering", "commissioning", "runtime", "service"}};
-constexpr Words<UserLevel, 4> userLevelWords{UserLevel::Observer,
-                                             {"observer", "operator", "maintenance", "planningEngineer"}};
-constexpr Words<DataSetState, 4> dataSetStateWords{DataSetState::Default,
-                                                   {"default", "validModified", "invalidModified", "allDataLoaded"}};
-constexpr Words<FdtVersion, 2> fdtVersionWords{FdtVersion::Fdt12, {"Fdt 1.2", "Fdt 1.2.1"}};
+    OperationPhase::NotSupported,
+    {"notSupported", "engineering", "commissioning", "runtime", "service"},
+    "notSupported"};
+constexpr Words<UserLevel, 4> userLevelWords{
+    UserLevel::Observer, {"observer", "operator", "maintenance", "planningEngineer"}, "observer"};
+constexpr Words<DataSetState, 4> dataSetStateWords{
+    DataSetState::Default, {"default", "validModified", "invalidModified", "allDataLoaded"}, "default"};
+constexpr Words<FdtVersion, 2> fdtVersionWords{FdtVersion::Fdt12, {"Fdt 1.2", "Fdt 1.2.1"}, "Fdt 1.2"};
 constexpr Words<DocumentClassification, 3> documentClassificationWords{DocumentClassification::Device,
                                                                        {"device", "diagnosis", "oem"}};
 constexpr Words<DocumentType, 4> documentTypeWords{

@@ -43,7 +43,7 @@ enum class Buttons
 };
 std::string_view ButtonsToString(Buttons value);
 
-// A default button, or the one that was pressed.
+// A default button, or the one that was pressed. Controls count the default button from Abort = 0, the answer as here.
 enum class Button
 {
     None,

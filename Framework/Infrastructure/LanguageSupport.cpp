@@ -19,9 +19,9 @@ Texts ReadTexts(const Xml::Document& document, const std::string& lcid)
     const std::vector<Xml::Node> languages = document.SelectAll("//languages/language");
     const auto language =
         std::ranges::find_if(languages, [&](const Xml::Node& node) { return node.Attribute("lcid") == lcid; });
-    if (language == languages.end())
+    const std::optional<std::string> code = language == languages.end() ? std::nullopt : language->Attribute("code");
+    if (!code)
         throw CBaseException(ErrorCode::LanguageNotSupported, lcid);
-    const std::optional<std::string> code = language->Attribute("code");
 
     Texts texts;
     for (const Xml::Node& locale : document.SelectAll("//locale"))

@@ -144,6 +144,8 @@ void CRingLogger::WriteRecord(std::string_view record)
         fmt::format("[{:04}-{:02}-{:02} {:2}:{:02}:{:02}.{:03}] [TID={}] {}", time.year, time.month, time.day,
                     time.hour, time.minute, time.second, time.millisecond, System::CurrentThreadId(), record);
     const bool hasFile = !m_settings->file.empty();
+    // A disk that was full may have room again.
+    m_output.clear();
     const bool isFull = hasFile && m_settings->maxSize != 0 && m_output.tellp() > std::streamoff(m_settings->maxSize);
     const bool isReady = hasFile && ((m_output.is_open() && !isFull) || OpenNext());
     if (!isReady || !(m_output << line << std::flush))

@@ -49,7 +49,6 @@ private:
     bool OpenFirst();
     bool OpenNext();
     void WriteRecord(std::string_view record);
-    void WriteHeader(std::string_view settingsXml);
 
     std::mutex m_lock;
     std::optional<Settings> m_settings;

@@ -4,7 +4,7 @@
 
 namespace
 {
-// The process-wide services. Made together on first use and destroyed in the reverse order, the logger last.
+// The process-wide services.
 struct StartupObjects
 {
     CRingLogger logger;
@@ -14,7 +14,8 @@ struct StartupObjects
 
 StartupObjects& GetStartupObjects()
 {
-    static StartupObjects objects;
+    // Never destroyed: threads may still log while the process ends.
+    static auto& objects = *new StartupObjects;
     return objects;
 }
 }

@@ -95,8 +95,8 @@ std::optional<ClassEntry> FindClass(const Guid& classId)
 std::optional<ClassEntry> FindClass(std::string_view progId)
 {
     return EntryOf(Find([progId](const ClassEntry& entry) {
-        return Text::EqualsIgnoringCase(entry.progId, progId) ||
-               Text::EqualsIgnoringCase(entry.versionIndependentProgId, progId);
+        return !progId.empty() && (Text::EqualsIgnoringCase(entry.progId, progId) ||
+                                   Text::EqualsIgnoringCase(entry.versionIndependentProgId, progId));
     }));
 }
 

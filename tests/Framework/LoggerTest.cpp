@@ -1,8 +1,10 @@
 #include "Framework/Infrastructure/Logger.h"
 #include "tests/TemporaryFolder.h"
 
+#include <csignal>
 #include <doctest/doctest.h>
 #include <fmt/format.h>
+#include <sys/resource.h>
 
 TEST_SUITE_BEGIN("Framework");
 
@@ -86,4 +88,20 @@ TEST_CASE("a failed configuration can be tried again, a successful one stays")
     CHECK(logger.Configure(folder.Settings("", "other")));
     CHECK(folder.Read("other") == "-");
     CHECK(Has(folder.Read("trace"), "OS Name: "));
+}
+
+TEST_CASE("the log goes on when a full disk has room again")
+{
+    const LogFolder folder;
+    CRingLogger logger;
+    REQUIRE(logger.Configure(folder.Settings("")));
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit unlimited{};
+    REQUIRE(getrlimit(RLIMIT_FSIZE, &unlimited) == 0);
+    const rlimit full{std::filesystem::file_size(folder.path / "dtm.log"), unlimited.rlim_max};
+    REQUIRE(setrlimit(RLIMIT_FSIZE, &full) == 0);
+    logger.Write("no room");
+    REQUIRE(setrlimit(RLIMIT_FSIZE, &unlimited) == 0);
+    logger.Write("room again");
+    CHECK(Has(folder.Read("dtm.log"), "room again"));
 }

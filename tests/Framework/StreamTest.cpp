@@ -77,8 +77,9 @@ TEST_CASE("a damaged or hostile stream is an error and nothing else")
     using namespace std::string_literals;
     for (const std::string& content :
          {"\x01\0"s, "\xFF\xFF\xFF\xFF"s, "\x01\0\0\0\xF0\xFF\xFF\xFFxx"s, "\x01\0\0\0\x03\0\0\0abc"s,
-          // A text without its terminator, and an object of some class.
-          "\x01\0\0\0\x02\0\0\0k\0\x08\0\x02\0\0\0x\0"s, "\x01\0\0\0\x02\0\0\0k\0\x0D\0abcdefghijklmnop"s})
+          // A text without its terminator, an object of some class, and a type that no value has.
+          "\x01\0\0\0\x02\0\0\0k\0\x08\0\x02\0\0\0x\0"s, "\x01\0\0\0\x02\0\0\0k\0\x0D\0abcdefghijklmnop"s,
+          "\x01\0\0\0\x02\0\0\0k\0\x0E\0\x04\0\0\0x\0\0\0"s})
     {
         const Com::Ptr<Com::IStream> memory = Com::CreateMemoryStream(std::as_bytes(std::span(content)));
         CRepository repository;
@@ -86,7 +87,10 @@ TEST_CASE("a damaged or hostile stream is an error and nothing else")
         CHECK(repository.IsModified());
     }
     // What could not be read back is refused before it is written.
+    Com::VARIANT null;
+    null.vt = Com::VT_NULL;
     const Com::Ptr<Com::IStream> memory = Com::CreateMemoryStream();
     CHECK_THROWS_AS(CStreamWrapper(memory).WriteVariant(Com::Variant(std::string(600'000, 'x'))), CBaseException);
+    CHECK_THROWS_AS(CStreamWrapper(memory).WriteVariant(Com::Variant(null)), CBaseException);
     CHECK(Com::ReadWhole(*memory).empty());
 }

@@ -25,6 +25,13 @@ void Check(Com::HRESULT result, std::source_location location = std::source_loca
         ThrowStreamError(result, location);
 }
 
+Com::Variant Convert(const Com::Variant& value, Com::VARTYPE type)
+{
+    Com::Variant result;
+    Check(Com::VariantChangeType(*result.Receive(), value.Get(), type));
+    return result;
+}
+
 // The bytes of a value that is stored as a number; 0 for the others.
 std::uint32_t NumberSize(Com::VARTYPE type)
 {
@@ -116,7 +123,7 @@ Com::Variant CStreamWrapper::ReadVariant() const
     // What has no form as text, such as an empty value, was written as an empty one.
     if (value.vt == Com::VT_EMPTY || value.vt == Com::VT_NULL)
         return Com::Variant(value);
-    return Com::Variant(Text::ToUtf8(text)).ChangeType(value.vt);
+    return Convert(Com::Variant(Text::ToUtf8(text)), value.vt);
 }
 
 void CStreamWrapper::WriteVariant(const Com::Variant& value) const
@@ -138,7 +145,7 @@ void CStreamWrapper::WriteVariant(const Com::Variant& value) const
         Write(&none, sizeof(none));
         return;
     }
-    const std::u16string text = Text::ToUtf16(value.ToText());
+    const std::u16string text = Text::ToUtf16(Convert(value, Com::VT_BSTR).ToText());
     const auto bytes = static_cast<std::uint32_t>(2 * text.size() + 2);
     if (bytes > longestText)
         ThrowStreamError(Com::E_INVALIDARG);
