@@ -13,6 +13,16 @@ using namespace Parameter;
 //     Float(dv0Value, "dv0Value").Help("digital_value_help").Formats("%.2f", "%.4f").Dynamic()
 struct Row : ParameterDescription
 {
+private:
+    template <class Value>
+    constexpr Row With(Value ParameterDescription::*attribute, std::type_identity_t<Value> value) const
+    {
+        Row row = *this;
+        row.*attribute = value;
+        return row;
+    }
+
+public:
     constexpr Row Label(std::string_view key) const { return With(&Row::label, key); }
     constexpr Row Help(std::string_view key) const { return With(&Row::help, key); }
     constexpr Row Texts(std::string_view labelKey, std::string_view helpKey) const
@@ -41,15 +51,6 @@ struct Row : ParameterDescription
     constexpr Row Internal() const { return Local().With(&Row::handling, Handling::None); }
     // Holds no value of the device, only what the codes of a standard table mean.
     constexpr Row CodeTable() const { return Internal().Texts({}, {}); }
-
-private:
-    template <class Value>
-    constexpr Row With(Value ParameterDescription::*attribute, std::type_identity_t<Value> value) const
-    {
-        Row row = *this;
-        row.*attribute = value;
-        return row;
-    }
 };
 
 constexpr Row Typed(DataType type, Id id, std::string_view name, EnumEntries entries = {})
