@@ -32,14 +32,27 @@ std::optional<std::uint32_t> FindBits(const CEnumParameter& parameter, std::stri
     }
     return bits;
 }
+
+std::string GetChoice(const CEnumParameter& parameter)
+{
+    std::string names;
+    for (const EnumEntry& entry : parameter.GetPossibleValues())
+        names += (names.empty() ? "" : "; ") + GetLanguageText(parameter.GetDescriptionKey(entry));
+    return names;
+}
 }
 
 bool SetValueText(CPrimitiveParameter& parameter, std::string_view text, std::string& message)
 {
+    const auto* const enumeration = dynamic_cast<const CEnumParameter*>(&parameter);
     std::optional<std::uint32_t> value;
     if (const auto* const bits = dynamic_cast<const CBitEnumParameter*>(&parameter))
         value = FindBits(*bits, text);
-    else if (const auto* const enumeration = dynamic_cast<const CEnumParameter*>(&parameter))
+    else if (enumeration)
         value = FindValue(*enumeration, text);
-    return parameter.SetFromEngineeringValue(value ? std::to_string(*value) : text, message);
+    if (parameter.SetFromEngineeringValue(value ? std::to_string(*value) : text, message))
+        return true;
+    if (enumeration)
+        message += " Choose from: " + GetChoice(*enumeration);
+    return false;
 }

@@ -63,18 +63,31 @@ std::optional<std::string> ReadFile(const Path& file)
     return content;
 }
 
-bool WriteFile(const Path& file, std::string_view content)
+namespace
 {
-    static std::atomic<unsigned> count = 0;
-    Path draft = file;
-    draft += "." + std::to_string(getpid()) + "-" + std::to_string(++count) + ".new";
-    std::ofstream stream(draft, std::ios::binary);
+bool WriteInPlace(const Path& file, std::string_view content)
+{
+    std::ofstream stream(file, std::ios::binary);
     stream.write(content.data(), static_cast<std::streamsize>(content.size()));
     stream.close();
+    return bool(stream);
+}
+}
+
+bool WriteFile(const Path& file, std::string_view content)
+{
     std::error_code error;
-    if (stream)
-        std::filesystem::rename(draft, file, error);
-    if (stream && !error)
+    if (const auto status = std::filesystem::status(file, error); exists(status) && !is_regular_file(status))
+        return WriteInPlace(file, content);
+
+    static std::atomic<unsigned> count = 0;
+    const Path target = std::filesystem::weakly_canonical(file, error); // a link stays one
+    Path draft = target;
+    draft += "." + std::to_string(getpid()) + "-" + std::to_string(++count) + ".new";
+    const bool written = WriteInPlace(draft, content);
+    if (written)
+        std::filesystem::rename(draft, target, error);
+    if (written && !error)
         return true;
     std::filesystem::remove(draft, error);
     return false;

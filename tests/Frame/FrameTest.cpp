@@ -40,10 +40,13 @@ TEST_CASE("the frame changes a device, stores its data set and writes that to an
     CHECK(changed.Shows("2.50 s\n"));
     CHECK(changed.Shows("Thermocouple type 137"));
     CHECK(changed.Shows("Device malfunction"));
-    CHECK(std::count(changed.output.begin(), changed.output.end(), '\n') == 80);
+    CHECK(std::count(changed.output.begin(), changed.output.end(), '\n') == 85);
     CHECK_FALSE(changed.Shows("##"));
+    CHECK(changed.Shows("dv0Value "));
 
-    CHECK(Run("--load " + file + " --transmitter /bin/false").output == changed.output);
+    const Outcome stored = Run("--load " + file + " --transmitter /bin/false");
+    CHECK(stored.exitCode == 0);
+    CHECK(changed.output.ends_with("\n" + stored.output));
     const Outcome other = Run("--load " + file + " --set tag=TT-200");
     CHECK(other.exitCode == 0);
     CHECK(other.Shows("TT-200"));
@@ -61,6 +64,12 @@ TEST_CASE("the frame names what went wrong, and fails")
     };
     const Row rows[] = {
         {"--set dv0DampingValue=abc --set nothing=1", "nothing=1: there is no such parameter that can be written\n"},
+        {"--set dv0CjcType=none", "Type 240; Fixed value\n"},
+        {"--set dv0Units=K --set lowerRange_value=280", "dv0Units: set upperRange_value too, in the new unit\n"},
+        {"--set 'dv1ProbeType=RTD type 12' --set 'dv0ProbeType=Thermocouple type 137'",
+         "dv1ProbeType=RTD type 12: does not go with the other settings\n"},
+        {"--set tag=A -- --refuse 147:7", "The device keeps what was written before that."},
+        {"> /dev/full", ""},
         {"--set upperRange_value=9000", "\"Upper range value\" could not be written to the device."},
         {"--model 3719 --transmitter " BINARY_DIR "/transmitter", "The connected device is of another type."},
         {"-- --refuse 15:16", "code 16"},

@@ -22,6 +22,13 @@ TEST_CASE("a file is replaced as a whole or stays as it was")
     CHECK_FALSE(ReadFile(folder));
     CHECK_FALSE(WriteFile(folder / "missing" / "file", "x"));
     CHECK_FALSE(WriteFile(folder, "x"));
+    std::filesystem::create_symlink("/dev/full", folder / "full");
+    CHECK_FALSE(WriteFile(folder / "full", "x"));
+    std::filesystem::remove(folder / "full");
+    std::filesystem::create_symlink(file, folder / "link");
+    CHECK(WriteFile(folder / "link", "through a link"));
+    CHECK(ReadFile(file) == "through a link");
+    std::filesystem::remove(folder / "link");
     CHECK(std::distance(std::filesystem::directory_iterator(folder), {}) == 1);
 
     std::ofstream(folder / "settings.xml.version") << "ProductName=Transmitter\nFileVersion=1.2=3\nnoise\n";

@@ -1,0 +1,217 @@
+#include "Frame/Job.h"
+
+#include "DeviceModel/HartDeviceModel.h"
+#include "DeviceModel/Services/ValueText.h"
+#include "DtmSpecific/ParameterIds.h"
+#include "Frame/Connection.h"
+#include "Frame/ConsoleHost.h"
+#include "Frame/Options.h"
+#include "Frame/ParameterText.h"
+#include "Platform/System/Files.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+#include <iostream>
+
+namespace
+{
+// The user has been told already why the job ended.
+struct JobFailed
+{
+};
+
+class CJob
+{
+public:
+    CJob(const Options& options, const std::stop_token& stop)
+        : m_options(options), m_stop(stop), m_connection(options.transmitter),
+          m_device(transmitter, m_connection.GetAccess(), m_host),
+          m_dataSet(m_device.GetParameters().GetVirtualMemory(CParameters::offline))
+    {
+        SelectTransmitterModel(m_device, options.model);
+    }
+
+    void Run()
+    {
+        if (m_options.load)
+            Load(*m_options.load);
+        else
+            Upload();
+        if (!m_options.settings.empty())
+            Change();
+        if (m_options.save && !System::WriteFile(*m_options.save, m_device.GetPersistenceService().WriteToXML()))
+            throw std::runtime_error("cannot write " + *m_options.save);
+        if (!m_options.load || !m_options.settings.empty())
+            PrintDevice();
+        for (const std::uint32_t id : m_device.GetUploadService().GetParameterIds())
+            Print(m_dataSet.GetPrimitiveParameter(id));
+        if (!std::cout.flush())
+            throw std::runtime_error("cannot write the result");
+    }
+
+private:
+    void Load(const std::string& file)
+    {
+        const std::optional<std::string> document = System::ReadFile(file);
+        if (!document)
+            throw std::runtime_error("cannot read " + file);
+        m_device.GetPersistenceService().ReadFromXML(*document);
+    }
+
+    void Upload(std::string_view consequence = {})
+    {
+        Check(m_device.GetUploadService().PerformUploadFromDevice(m_stop), consequence);
+    }
+
+    static void Check(TransferResult result, std::string_view consequence)
+    {
+        if (result == TransferResult::Success)
+            return;
+        std::cerr << (result == TransferResult::Aborted ? "Stopped.\n" : "") << consequence;
+        throw JobFailed();
+    }
+
+    // Nothing is sent unless all settings are accepted.
+    void Change()
+    {
+        CheckUnits();
+        bool accepted = true;
+        std::vector<std::string> wanted;
+        for (const auto& [name, value] : m_options.settings)
+        {
+            accepted = Set(name, value) && accepted;
+            wanted.push_back(GetText(name));
+        }
+        if (!accepted || !AreKept(wanted, "does not go with the other settings"))
+            throw JobFailed();
+        m_dataSet.ApplyEdit();
+
+        Check(m_device.GetDownloadService().PerformDownloadToDevice(m_stop),
+              "The device keeps what was written before that. Read it to see its values.\n");
+        Upload("The device has been written, but its values were not read again.\n");
+        if (!AreKept(wanted, "the device did not keep this value"))
+            throw JobFailed();
+    }
+
+    // The device takes the numbers that belong to a unit as they stand: in another unit they are other values.
+    void CheckUnits() const
+    {
+        struct Row
+        {
+            std::string_view unit;
+            std::string_view value;
+        };
+        constexpr Row rows[] = {
+            {"dv0Units", "upperRange_value"},
+            {"dv0Units", "lowerRange_value"},
+            {"dv4Units", "dif_measure_max_value"},
+            {"dv0ManualCjcTempUnit", "dv0ManualCjcTemperature"},
+            {"burst_trigger_units_0", "trigger_level_0"},
+            {"burst_trigger_units_1", "trigger_level_1"},
+            {"burst_trigger_units_2", "trigger_level_2"},
+        };
+        const auto isSet = [&](std::string_view name) {
+            return std::ranges::count(m_options.settings, name, [](const auto& setting) { return setting.first; }) > 0;
+        };
+        bool complete = true;
+        for (const auto& [unit, value] : rows)
+        {
+            if (!isSet(unit) || isSet(value))
+                continue;
+            std::cerr << fmt::format("{}: set {} too, in the new unit\n", unit, value);
+            complete = false;
+        }
+        if (!complete)
+            throw JobFailed();
+    }
+
+    bool Set(const std::string& name, const std::string& value)
+    {
+        std::string message;
+        if (CPrimitiveParameter* const parameter = Find(name); !parameter)
+            message = "there is no such parameter that can be written";
+        else if (SetValueText(*parameter, value, message) && parameter->ValidateValue(message))
+            m_dataSet.NotifyValueChanged(parameter->GetId());
+        if (!message.empty())
+            std::cerr << fmt::format("{}={}: {}\n", name, value, message);
+        return message.empty();
+    }
+
+    // All that is uploaded travels with what is downloaded.
+    CPrimitiveParameter* Find(std::string_view name)
+    {
+        for (const std::uint32_t id : m_device.GetUploadService().GetParameterIds())
+        {
+            CPrimitiveParameter& parameter = m_dataSet.GetPrimitiveParameter(id);
+            if (parameter.GetName() == name)
+                return &parameter;
+        }
+        return nullptr;
+    }
+
+    std::string GetText(std::string_view name)
+    {
+        const CPrimitiveParameter* const parameter = Find(name);
+        return parameter ? parameter->GetEngineeringValue() : std::string();
+    }
+
+    // Whether the parameters that were set still have the values wanted; says which have not.
+    bool AreKept(const std::vector<std::string>& wanted, std::string_view complaint)
+    {
+        bool kept = true;
+        for (std::size_t i = 0; i < wanted.size(); ++i)
+        {
+            const auto& [name, value] = m_options.settings[i];
+            if (GetText(name) == wanted[i])
+                continue;
+            std::cerr << fmt::format("{}={}: {}\n", name, value, complaint);
+            kept = false;
+        }
+        return kept;
+    }
+
+    // Which device it is, and what it measures now.
+    void PrintDevice()
+    {
+        CVirtualMemory& device = m_device.GetParameters().GetVirtualMemory(CParameters::online);
+        const CStoreSelection selection(m_device.GetParameters(), device);
+        std::vector<std::uint32_t> ids = {Parameter::deviceSerialNumber, Parameter::device_id,
+                                          Parameter::transmitter_revision, Parameter::software_revision};
+        const CPrimitiveParameter& primary = m_dataSet.GetPrimitiveParameter(Parameter::primary_variable_code);
+        if (const std::uint32_t variable = primary.GetValueWrapper().GetUInt32(); variable <= 4)
+            ids.push_back(Parameter::dv0Value + variable);
+        for (const std::uint32_t id : ids)
+        {
+            m_device.GetCommunicationService().ReadParameter(id);
+            Print(device.GetPrimitiveParameter(id));
+        }
+    }
+
+    static void Print(const CPrimitiveParameter& parameter)
+    {
+        std::string line =
+            fmt::format("{:5}  {:38} {}", parameter.GetId(), parameter.GetName(), GetValueText(parameter));
+        if (const std::string unit = parameter.GetUnitText(); !unit.empty())
+            line += ' ' + unit;
+        std::cout << line << '\n';
+    }
+
+    const Options& m_options;
+    const std::stop_token m_stop;
+    CConnection m_connection;
+    CConsoleHost m_host;
+    CHARTDeviceModel m_device;
+    CVirtualMemory& m_dataSet;
+};
+}
+
+bool RunJob(const Options& options, const std::stop_token& stop)
+try
+{
+    CJob(options, stop).Run();
+    return true;
+}
+catch (const JobFailed&)
+{
+    return false;
+}
