@@ -208,7 +208,7 @@ std::vector<std::uint32_t> CCommandAssembler::SetResponseData(std::span<const st
     {
         logger.Log(LogLevel::Warning, "Retrieved data length does not equal the expected data length:",
                    fmt::format("Expected data length:{}, actual data length: {}, response:{}", expected,
-                               response.size(), CConversions::to_hex_string(response)));
+                               response.size(), GetLogText(CConversions::to_hex_string(response))));
     }
     if (response.size() < expected)
         throw CBaseException("Length of data received from device does not match the expected data length");
@@ -231,6 +231,17 @@ std::vector<std::uint32_t> CCommandAssembler::SetResponseData(std::span<const st
         received.push_back(parameter->GetId());
     });
     return received;
+}
+
+std::string_view CCommandAssembler::GetLogText(std::string_view bytes) const
+{
+    const auto isSecret = [&](const CTransactionItem& item) {
+        return item.kind == CTransactionItem::Kind::Parameter &&
+               m_store.GetPrimitiveParameter(item.id).GetDescription().secret;
+    };
+    const bool hasSecret =
+        std::ranges::any_of(m_transaction.request, isSecret) || std::ranges::any_of(m_transaction.response, isSecret);
+    return hasSecret ? "(not shown)" : bytes;
 }
 
 std::vector<CPrimitiveParameter*> CCommandAssembler::GetParameters(Items items) const

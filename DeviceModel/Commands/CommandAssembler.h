@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <span>
+#include <string_view>
 #include <vector>
 
 class CCommonServices;
@@ -26,6 +27,9 @@ public:
     // Sets the values, passing over those that cannot be found, and answers the ids of the parameters that got one.
     // Throws for a response that is too short.
     std::vector<std::uint32_t> SetResponseData(std::span<const std::uint8_t> response) const;
+
+    // What the log may show of the transaction's bytes: nothing when a password is among them.
+    std::string_view GetLogText(std::string_view bytes) const;
 
     const CHARTTransaction& GetTransaction() const { return m_transaction; }
     // The parameters that the transaction carries, without those that cannot be found.

@@ -5,13 +5,17 @@
 #include "DeviceModel/Services/Parameters.h"
 #include "Framework/Infrastructure/BaseException.h"
 
-// The values are found before the lock is taken: they have a lock of their own.
-std::vector<std::uint32_t> CCommunicationOptimizer::GetReadTogether(const CCommandIdentifier& identifier) const
+// The parameter and all that its read command brings. They are found before the lock is taken: the values have a lock
+// of their own.
+std::vector<std::uint32_t> CCommunicationOptimizer::GetReadTogether(std::uint32_t parameterId) const
 {
+    std::vector<std::uint32_t> ids{parameterId};
+    const CCommandIdentifier* const identifier = m_table.GetRoute(parameterId, CCommandRoute::Direction::Read);
+    if (!identifier)
+        return ids;
     CVirtualMemory& store = m_parameters.GetCurrentVirtualMemory();
-    std::vector<std::uint32_t> ids;
     for (const CPrimitiveParameter* const parameter :
-         CCommandAssembler(m_services, store, m_table, identifier).GetResponseParameters())
+         CCommandAssembler(m_services, store, m_table, *identifier).GetResponseParameters())
     {
         ids.push_back(parameter->GetId());
     }
@@ -21,12 +25,9 @@ std::vector<std::uint32_t> CCommunicationOptimizer::GetReadTogether(const CComma
 bool CCommunicationOptimizer::IsReadRequired(std::uint32_t parameterId)
 try
 {
-    const CCommandIdentifier* const identifier = m_table.GetRoute(parameterId, CCommandRoute::Direction::Read);
-    if (!identifier)
+    if (!m_table.GetRoute(parameterId, CCommandRoute::Direction::Read))
         return false;
-    std::vector<std::uint32_t> ids = GetReadTogether(*identifier);
-    ids.push_back(parameterId);
-
+    const std::vector<std::uint32_t> ids = GetReadTogether(parameterId);
     const std::scoped_lock lock(m_lock);
     const std::size_t awaited = m_awaited.size();
     m_awaited.insert(ids.begin(), ids.end());
@@ -45,13 +46,12 @@ void CCommunicationOptimizer::AddParameter(std::uint32_t parameterId)
         return;
     const std::scoped_lock lock(m_lock);
     m_awaited.insert(parameterId);
-    m_arrived.erase(parameterId);
 }
 
-bool CCommunicationOptimizer::HasArrived(std::uint32_t parameterId) const
+void CCommunicationOptimizer::ForgetArrival(std::uint32_t parameterId)
 {
     const std::scoped_lock lock(m_lock);
-    return m_arrived.contains(parameterId);
+    m_arrived.erase(parameterId);
 }
 
 void CCommunicationOptimizer::SetArrived(std::span<const std::uint32_t> parameterIds)
@@ -64,21 +64,20 @@ void CCommunicationOptimizer::SetArrived(std::span<const std::uint32_t> paramete
     }
 }
 
-void CCommunicationOptimizer::RemoveParameter(std::uint32_t parameterId)
+bool CCommunicationOptimizer::HasArrived(std::uint32_t parameterId) const
 {
     const std::scoped_lock lock(m_lock);
-    m_awaited.erase(parameterId);
+    return m_arrived.contains(parameterId);
 }
 
 void CCommunicationOptimizer::MarkCommandParameters(std::uint32_t parameterId)
 try
 {
-    const CCommandIdentifier* const identifier = m_table.GetRoute(parameterId, CCommandRoute::Direction::Read);
-    if (!identifier)
-        return;
-    for (const std::uint32_t id : GetReadTogether(*identifier))
+    const std::vector<std::uint32_t> ids = GetReadTogether(parameterId);
+    const std::scoped_lock lock(m_lock);
+    for (const std::uint32_t id : ids)
     {
-        RemoveParameter(id);
+        m_awaited.erase(id);
     }
 }
 catch (...)

@@ -25,15 +25,15 @@ public:
     // True when the parameter's read command brings anything that is not on its way. All that it brings then is.
     bool IsReadRequired(std::uint32_t parameterId);
     void AddParameter(std::uint32_t parameterId);
-    // True when the value has come since it was last awaited.
-    bool HasArrived(std::uint32_t parameterId) const;
-
-    void SetArrived(std::span<const std::uint32_t> parameterIds);
-    // Not awaited any more, though it did not come; the second for all that comes with the parameter's read command.
-    void RemoveParameter(std::uint32_t parameterId);
+    // Neither the parameter nor anything else that its read command brings is awaited any more, whether it came or not.
     void MarkCommandParameters(std::uint32_t parameterId);
     // Nothing is awaited any more.
     void Reset();
+
+    // Around a read, to know whether the response had the value.
+    void ForgetArrival(std::uint32_t parameterId);
+    void SetArrived(std::span<const std::uint32_t> parameterIds);
+    bool HasArrived(std::uint32_t parameterId) const;
 
     // While it lives, a value that has arrived is good enough for the whole of the transfer.
     class CTransfer
@@ -50,7 +50,7 @@ public:
     bool IsCurrent(std::uint32_t parameterId) const { return m_inTransfer && HasArrived(parameterId); }
 
 private:
-    std::vector<std::uint32_t> GetReadTogether(const CCommandIdentifier& identifier) const;
+    std::vector<std::uint32_t> GetReadTogether(std::uint32_t parameterId) const;
 
     const CCommandTable& m_table;
     const CParameters& m_parameters;

@@ -129,12 +129,13 @@ std::vector<std::uint8_t> CHARTCommunicationService::Transfer(const CCommandIden
     std::vector<std::uint8_t> request;
     {
         const std::scoped_lock lock(*this);
+        const auto values = LockValues(store); // the index must not change before the request has it
         assembler.ApplyIndexCondition();
         request = assembler.GetRequestData();
     }
     try
     {
-        const std::vector<std::uint8_t> response = Exchange(identifier.command, request, timeout, status);
+        const std::vector<std::uint8_t> response = Exchange(assembler, identifier.command, request, timeout, status);
 
         const std::scoped_lock lock(*this);
         {
@@ -159,7 +160,7 @@ std::vector<std::uint8_t> CHARTCommunicationService::Transfer(const CCommandIden
     }
 }
 
-std::vector<std::uint8_t> CHARTCommunicationService::Exchange(std::int32_t command,
+std::vector<std::uint8_t> CHARTCommunicationService::Exchange(const CCommandAssembler& assembler, std::int32_t command,
                                                               std::span<const std::uint8_t> request,
                                                               std::chrono::milliseconds timeout,
                                                               CDataExchangeStatus& status)
@@ -172,7 +173,8 @@ std::vector<std::uint8_t> CHARTCommunicationService::Exchange(std::int32_t comma
     const std::string data = prefix + CConversions::to_hex_string(request);
     const CDeviceModelLogger& logger = m_services.GetLogger();
     logger.Log(LogLevel::Trace, fmt::format("Command execution started with Command number: {}", command));
-    logger.Log(LogLevel::Trace, data.empty() ? "No data sent to the device" : "Raw Data Sent to the device", data);
+    logger.Log(LogLevel::Trace, data.empty() ? "No data sent to the device" : "Raw Data Sent to the device",
+               assembler.GetLogText(data));
 
     const CAutoHARTAccessRelease channel(m_access, timeout);
     if (!m_access.IsConnected())
@@ -185,7 +187,7 @@ std::vector<std::uint8_t> CHARTCommunicationService::Exchange(std::int32_t comma
         LogLevel::Trace, "Raw data received from device",
         fmt::format("{} {}, Device Status: {}, {}",
                     status.kind == CDataExchangeStatus::Kind::ResponseCode ? "Response Code:" : "Communication Status:",
-                    status.code, status.deviceStatus, answer));
+                    status.code, status.deviceStatus, assembler.GetLogText(answer)));
 
     // The answer to an extended command repeats its number.
     if (isExtended && !answer.empty())

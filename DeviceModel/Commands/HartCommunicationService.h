@@ -60,8 +60,9 @@ private:
 
     std::vector<std::uint8_t> Transfer(const CCommandIdentifier& identifier, std::chrono::milliseconds timeout,
                                        CDataExchangeStatus& status);
-    std::vector<std::uint8_t> Exchange(std::int32_t command, std::span<const std::uint8_t> request,
-                                       std::chrono::milliseconds timeout, CDataExchangeStatus& status);
+    std::vector<std::uint8_t> Exchange(const CCommandAssembler& assembler, std::int32_t command,
+                                       std::span<const std::uint8_t> request, std::chrono::milliseconds timeout,
+                                       CDataExchangeStatus& status);
     const CHARTResponseCode* FindResponseCode(const CCommandIdentifier& identifier,
                                               const CDataExchangeStatus& status) const;
     void Analyse(const CCommandIdentifier& identifier, const CDataExchangeStatus& status);

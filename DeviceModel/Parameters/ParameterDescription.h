@@ -107,6 +107,7 @@ struct ParameterDescription
     bool dynamic = false; // changes by itself in the device
     bool visible = true;
     bool transmittable = true; // lives in the device, not only in the DTM
+    bool secret = false;       // a password: neither logged nor stored
 };
 
 // One member of a collection or one element of an index array.

@@ -176,6 +176,11 @@ void CValueWrapper::CommitValue()
     m_store.m_stored.Write(GetWorkingData(), m_offset);
 }
 
+void CValueWrapper::Erase(CBinaryBuffer& copy) const
+{
+    copy.Write(std::vector<std::uint8_t>(m_size), m_offset);
+}
+
 void CValueWrapper::RevertValue()
 {
     m_store.ChangeWorkingBuffer().Write(GetRawData(), m_offset);

@@ -55,6 +55,8 @@ public:
     void CommitValue();
     // Working := stored.
     void RevertValue();
+    // Puts zeros in the value's place in a copy of the store's buffer.
+    void Erase(CBinaryBuffer& copy) const;
 
 private:
     template <class T>

@@ -141,6 +141,16 @@ void CVirtualMemory::RunAllUpdaters()
     ForEachPrimitive([](CPrimitiveParameter& parameter) { parameter.RunUpdaters(); });
 }
 
+CBinaryBuffer CVirtualMemory::GetValuesToStore() const
+{
+    CBinaryBuffer values = m_stored;
+    ForEachPrimitive([&](const CPrimitiveParameter& parameter) {
+        if (parameter.GetDescription().secret)
+            parameter.GetValueWrapper().Erase(values);
+    });
+    return values;
+}
+
 void CVirtualMemory::BeginEdit()
 {
     m_working = m_stored;

@@ -76,6 +76,8 @@ public:
 
     // Values lie in the order in which their parameters were created, so stores made from one table have one layout.
     const CBinaryBuffer& GetStoredBuffer() const { return m_stored; }
+    // For documents: as GetStoredBuffer, with zeros in place of passwords.
+    CBinaryBuffer GetValuesToStore() const;
     // The working copy while there is one, else the stored values.
     const CBinaryBuffer& GetWorkingBuffer() const { return m_working ? *m_working : m_stored; }
 

@@ -45,7 +45,7 @@ void CCommunicationService::ReadParameter(std::uint32_t id)
         const CPrimitiveParameter& parameter = m_parameters.GetCurrentVirtualMemory().GetPrimitiveParameter(id);
         if (IsAllowed(parameter, Direction::Read) && m_hart.GetCommandTable().GetRoute(id, Direction::Read))
             Read(id);
-        m_hart.GetCommunicationOptimizer().RemoveParameter(id);
+        m_hart.GetCommunicationOptimizer().MarkCommandParameters(id);
     }
     catch (...)
     {
@@ -64,7 +64,7 @@ void CCommunicationService::Read(std::uint32_t id)
     if (!m_readingDependents)
         ReadUnitParameters(assembler.GetTransaction());
 
-    m_hart.GetCommunicationOptimizer().AddParameter(id);
+    m_hart.GetCommunicationOptimizer().ForgetArrival(id);
     const CDataExchangeStatus status = m_hart.ExecuteCommand(identifier);
     if (!m_hart.IsSuccess(identifier, status))
         throw CBaseException(m_hart.DescribeStatus(identifier, status));
@@ -125,6 +125,19 @@ void CCommunicationService::WriteParameter(std::uint32_t id, Dependents dependen
         ReadDependentParameters(id);
 }
 
+bool CCommunicationService::WriteParameters(std::span<const std::uint32_t> ids, const Progress& progress)
+{
+    const CStoreSelection store(m_parameters);
+    const CCommunicationOptimizer::CTransfer transfer(m_hart.GetCommunicationOptimizer());
+    for (std::size_t i = 0; i < ids.size(); ++i)
+    {
+        WriteParameter(ids[i], Dependents::Keep);
+        if (!progress(i + 1, ids.size()))
+            return false;
+    }
+    return true;
+}
+
 void CCommunicationService::Write(std::uint32_t id)
 {
     const CCommandIdentifier& identifier = m_hart.GetCommandIdentifierForParameter(id, Direction::Write);
@@ -148,7 +161,9 @@ void CCommunicationService::ReadDependentParameters(std::uint32_t id)
     const CPrimitiveParameter& written = m_parameters.GetCurrentVirtualMemory().GetPrimitiveParameter(id);
     for (const CPrimitiveParameter* const dependent : written.GetDependentParameters())
     {
-        if (m_hart.GetCommunicationOptimizer().IsReadRequired(dependent->GetId()))
+        // One that is passed over must not stand for the others of its command.
+        if (IsAllowed(*dependent, Direction::Read) &&
+            m_hart.GetCommunicationOptimizer().IsReadRequired(dependent->GetId()))
             required.insert(dependent->GetId());
     }
     for (const std::uint32_t dependent : required)

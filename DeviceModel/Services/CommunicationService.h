@@ -38,6 +38,8 @@ public:
     using Progress = std::function<bool(std::size_t done, std::size_t total)>;
     // Reads all of them, sending no command for a value that came with another. False when the progress ended it.
     bool ReadParameters(std::span<const std::uint32_t> ids, const Progress& progress);
+    // Writes all of them, and reads the device's further status once at most.
+    bool WriteParameters(std::span<const std::uint32_t> ids, const Progress& progress);
 
 private:
     using Action = std::uint32_t (CPrimitiveParameter::*)() const;

@@ -60,7 +60,8 @@ bool COperations::SetMethodResponse(const std::string& response)
         method->SetResponse(response);
         return true;
     }
-    m_services.GetLogger().Log(LogLevel::Error, "There was a response for a method which is not running", response);
+    // The response itself can be a password.
+    m_services.GetLogger().Log(LogLevel::Error, "There was a response for a method which is not running");
     return false;
 }
 

@@ -38,6 +38,7 @@ public:
     constexpr Row Default(double value) const { return With(&Row::defaultValue, value); }
     constexpr Row ReadOnly() const { return With(&Row::handling, Handling::ReadOnly); }
     constexpr Row WriteOnly() const { return With(&Row::handling, Handling::WriteOnly); }
+    constexpr Row Password() const { return WriteOnly().With(&Row::secret, true); }
     constexpr Row Dynamic() const { return With(&Row::dynamic, true); }
 
     constexpr Row Length(std::uint32_t characters) const { return With(&Row::length, characters); }

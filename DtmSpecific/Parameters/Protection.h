@@ -19,8 +19,8 @@ constexpr EnumEntry lockDeviceStatusBits[] = {
 
 constexpr Row protection[] = {
     Enum8(write_protect_control_code, "write_protect_control_code", ownValues<0, 1, 2>).WriteOnly(),
-    Ascii(write_protect_password, "write_protect_password", 8).WriteOnly(),
-    Ascii(new_write_protect_password, "new_write_protect_password", 8).WriteOnly(),
+    Ascii(write_protect_password, "write_protect_password", 8).Password(),
+    Ascii(new_write_protect_password, "new_write_protect_password", 8).Password(),
     Ascii(dummy_write_protect_password, "dummy_write_protect_password", 8).Texts({}, {}).WriteOnly().Local(),
     Enum8(write_protect, "write_protect", writeProtectValues).Texts("write_protect", "write_protect_mode_help")
         .ReadOnly(),

@@ -246,5 +246,14 @@ constexpr Relation dependences[] = {
     {dv2TrimCmd81Unit, dv2MinUpperTrimPoint},
     {dv2TrimCmd81Unit, dv2MaxUpperTrimPoint},
     {dv2TrimCmd81Unit, dv2MinTrimDifferential},
+
+    // The device converts its range to a new unit and resets it for a new sensor, and one command sends both ends: an
+    // end that is out of date would be written back.
+    {dv0Units, upperRange_value},
+    {dv0Units, lowerRange_value},
+    {dv0ProbeType, upperRange_value},
+    {dv0ProbeType, lowerRange_value},
+    {primary_variable_code, upperRange_value},
+    {primary_variable_code, lowerRange_value},
 };
 }

@@ -61,7 +61,7 @@ constexpr ParameterDescription parameters[] = {
     {.id = channel, .name = "channel", .type = DataType::Index8, .indexArray = channels},
     {.id = offset0, .name = "offset0", .type = DataType::UInt16},
     {.id = offset1, .name = "offset1", .type = DataType::UInt16},
-    {.id = secret, .name = "secret", .handling = Handling::WriteOnly},
+    {.id = secret, .name = "secret", .handling = Handling::WriteOnly, .secret = true},
     {.id = wide, .name = "wide", .type = DataType::UInt16},
 };
 
@@ -172,12 +172,14 @@ struct Host : IDeviceModelHost
     Lines dialogs;
     std::map<int, Lines> notifications;
     bool modified = false;
+    std::function<void()> notified = [] {};
 
     void SignalError(const std::string& message) override { errors.push_back(message); }
     void ShowError(const std::string&, const std::string& message) override { dialogs.push_back(message); }
     void NotifyAll(std::int32_t notification, const std::string& text) override
     {
         notifications[notification].push_back(text);
+        notified();
     }
     void SetIsModifiedInDevice() override { modified = true; }
 
@@ -331,6 +333,12 @@ TEST_CASE_FIXTURE(Model, "values become bytes by the order of the layout, and by
         assembler.SetResponseData(CConversions::to_byte_array(c.bytes + "77"));
         CHECK(online.GetStoredBuffer() == before);
     }
+}
+
+TEST_CASE_FIXTURE(Model, "bytes with a password are not for the log")
+{
+    CHECK(hart.GetCommandAssembler({15, 0}).GetLogText("00") != "00");
+    CHECK(hart.GetCommandAssembler({14, 0}).GetLogText("00") == "00");
 }
 
 TEST_CASE_FIXTURE(Model, "a read brings all that its command carries")
@@ -520,6 +528,12 @@ TEST_CASE_FIXTURE(Model, "further status is read when the device has some")
     CHECK(device.requests == Lines{"10:", "48:", "12:", "11:"});
 
     device.requests.clear();
+    device.answers[15] = {{"", Code(0, 0x10)}};
+    const std::uint32_t written[] = {secret, unit, secret};
+    CHECK(communication.WriteParameters(written, [](std::size_t, std::size_t) { return true; }));
+    CHECK(device.requests == Lines{"15:00", "48:", "15:00", "15:00"});
+
+    device.requests.clear();
     hart.SetAutoReadMoreStatus(false);
     CHECK(Read(serial) == "ok");
     CHECK(device.requests == Lines{"10:"});
@@ -565,6 +579,28 @@ TEST_CASE_FIXTURE(Model, "values that depend on a written one are read again, ea
     CHECK(device.requests.size() == 1);
     CHECK(Write(extended, Dependents::ReadAgain) == "ok");
     CHECK(device.requests == Lines{"31:040100", "31:040109", "10:", "11:"});
+
+    host.modified = false;
+    device.answers[10] = {{"", {.kind = Kind::CommunicationStatus, .code = 136}}};
+    CHECK(Write(extended, Dependents::ReadAgain).starts_with("revision not read; "));
+    CHECK(host.modified); // the value itself was written
+}
+
+TEST_CASE_FIXTURE(Model, "a dependent value that cannot be read keeps no other from being read")
+{
+    static constexpr ParameterDescription hidden{.id = revision, .name = "revision", .visible = false};
+    Get(revision).SetDescription(hidden);
+    Get(extended).AddDependentParameter(Get(revision));
+    Get(extended).AddDependentParameter(Get(serial));
+    CHECK(Write(extended, Dependents::ReadAgain) == "ok");
+    CHECK(device.requests.back() == "10:");
+}
+
+TEST_CASE_FIXTURE(Model, "a user interface may ask for a value while it is being read")
+{
+    device.meanwhile = [&] { hart.GetCommunicationOptimizer().AddParameter(serial); };
+    host.notified = [&] { hart.GetCommunicationOptimizer().AddParameter(serial); };
+    CHECK(Read(serial) == "ok");
 }
 
 TEST_CASE_FIXTURE(Model, "methods run around a command and can prevent it")

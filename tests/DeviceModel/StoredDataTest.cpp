@@ -1,3 +1,4 @@
+#include "Framework/Infrastructure/Conversions.h"
 #include "Framework/Infrastructure/Xml/XmlLoader.h"
 #include "tests/DeviceModel/TransmitterModel.h"
 
@@ -44,6 +45,22 @@ TEST_CASE("a stored device model comes back with all its applied values")
     CHECK(otherNote.text == note.text);
     CHECK_FALSE(persistence.IsModified());
     CHECK(persistence.WriteToXML() == stored);
+}
+
+TEST_CASE("a password is not stored")
+{
+    CTransmitterModel model;
+    const CHARTCommunicationService& hart = model.device.GetHartCommunicationService();
+    for (const std::int32_t store : {CParameters::online, CParameters::offline})
+    {
+        const CStoreSelection selection(model.device.GetParameters(),
+                                        model.device.GetParameters().GetVirtualMemory(store));
+        hart.GetCommandAssembler({152, 0}).SetResponseData(
+            CConversions::to_byte_array("014F50454E31323334535542524F534121"));
+    }
+    const std::string stored = model.device.GetPersistenceService().WriteToXML();
+    CHECK(stored.find("4F50454E") == std::string::npos);
+    CHECK(stored.find("535542524F534121") == std::string::npos);
 }
 
 TEST_CASE("a stored device model that cannot be read changes nothing")

@@ -139,6 +139,20 @@ TEST_CASE("a download asks before it leaves out edits that were not applied")
     CHECK_FALSE(model.dataSet.IsModified());
 }
 
+TEST_CASE("a range that the device changes by itself is read again")
+{
+    CTransmitterModel model;
+    CCommunicationService& communication = model.device.GetCommunicationService();
+    const CVirtualMemory& online = model.device.GetParameters().GetVirtualMemory(CParameters::online);
+    communication.ReadParameter(upperRange_value);
+    communication.ReadParameter(dv0Units);
+
+    std::string message;
+    REQUIRE(online.GetPrimitiveParameter(dv0Units).SetFromEngineeringValue("33", message)); // from degC to degF
+    communication.WriteParameter(dv0Units, CCommunicationService::Dependents::ReadAgain);
+    CHECK(online.GetPrimitiveParameter(upperRange_value).GetEngineeringValue() == "302.000");
+}
+
 TEST_CASE("the device's values are read until they belong together")
 {
     struct Case

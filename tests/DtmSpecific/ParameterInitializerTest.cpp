@@ -74,7 +74,7 @@ TEST_CASE("the store comes up with everything that the device description has")
     CHECK(arrays == 14);
     CHECK(elements == 298);
     // Those that follow the unit, and those that must be read again.
-    CHECK(transmitter.Enum(Parameter::dv0Units).GetDependentParameters().size() == 6 + 41);
+    CHECK(transmitter.Enum(Parameter::dv0Units).GetDependentParameters().size() == 6 + 43);
 }
 
 TEST_CASE("a model offers what it has, and values that it lacks give way")

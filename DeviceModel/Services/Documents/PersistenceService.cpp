@@ -81,7 +81,7 @@ try
     {
         const std::scoped_lock lock(m_parameters.GetLock());
         const auto write = [&](std::string_view element, std::int32_t store) {
-            root.AppendElement(element).SetText(m_parameters.GetVirtualMemory(store).GetStoredBuffer().ToHexString());
+            root.AppendElement(element).SetText(m_parameters.GetVirtualMemory(store).GetValuesToStore().ToHexString());
         };
         write("OnlineData", CParameters::online);
         write("OfflineData", CParameters::offline);

@@ -1,6 +1,5 @@
 #include "DeviceModel/Services/Transfer/DownloadService.h"
 
-#include "DeviceModel/Services/CommunicationService.h"
 #include "DeviceModel/Services/DeviceModelHost.h"
 #include "DeviceModel/Services/Parameters.h"
 #include "Framework/Infrastructure/LanguageSupport.h"
@@ -36,15 +35,7 @@ TransferResult CDownloadService::PerformDownloadToDevice(const std::stop_token& 
         return TransferResult::Failure;
 
     const TransferResult result = Run([&](CVirtualMemory&) {
-        const std::span<const std::uint32_t> ids = GetParameterIds();
-        for (std::size_t i = 0; i < ids.size(); ++i)
-        {
-            if (abort.stop_requested())
-                return false;
-            m_communication.WriteParameter(ids[i], CCommunicationService::Dependents::Keep);
-            ReportProgress(i + 1, ids.size());
-        }
-        return !abort.stop_requested();
+        return !abort.stop_requested() && m_communication.WriteParameters(GetParameterIds(), ReportUntil(abort));
     });
     // Also after a failure: the data set remembers that the device was changed.
     m_host.PublishDataSet();

@@ -59,8 +59,11 @@ TransferResult CTransferService::Run(const Transfer& transfer)
     return result;
 }
 
-void CTransferService::ReportProgress(std::size_t done, std::size_t total) const
+CCommunicationService::Progress CTransferService::ReportUntil(const std::stop_token& abort) const
 {
-    m_host.SignalProgress(GetLanguageText(m_titleKey), static_cast<int>(std::min<std::size_t>(99, 100 * done / total)),
-                          true);
+    return [this, abort](std::size_t done, std::size_t total) {
+        const std::size_t percent = std::min<std::size_t>(99, 100 * done / total);
+        m_host.SignalProgress(GetLanguageText(m_titleKey), static_cast<int>(percent), true);
+        return !abort.stop_requested();
+    };
 }

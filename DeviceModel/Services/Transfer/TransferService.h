@@ -1,6 +1,7 @@
 #pragma once
 
 #include "DeviceModel/Parameters/VirtualMemory.h"
+#include "DeviceModel/Services/CommunicationService.h"
 
 #include <cstdint>
 #include <functional>
@@ -9,7 +10,6 @@
 #include <string_view>
 
 class CCommonServices;
-class CCommunicationService;
 class CHARTIdentificationService;
 class CParameters;
 class IDeviceModelHost;
@@ -39,7 +39,8 @@ protected:
     // False when the transfer was aborted on the way. Failures are thrown.
     using Transfer = std::function<bool(CVirtualMemory& dataSet)>;
     TransferResult Run(const Transfer& transfer);
-    void ReportProgress(std::size_t done, std::size_t total) const;
+    // Moves the frame's display, and ends the work when it is aborted.
+    CCommunicationService::Progress ReportUntil(const std::stop_token& abort) const;
 
     CCommunicationService& m_communication;
     const CParameters& m_parameters;

@@ -1,6 +1,5 @@
 #include "DeviceModel/Services/Transfer/UploadService.h"
 
-#include "DeviceModel/Services/CommunicationService.h"
 #include "DeviceModel/Services/DeviceModelHost.h"
 #include "DeviceModel/Services/Parameters.h"
 
@@ -22,11 +21,7 @@ TransferResult CUploadService::PerformUploadFromDevice(const std::stop_token& ab
             const auto lock = LockValues(dataSet);
             dataSet.CancelEdit();
         }
-        const auto goOn = [&](std::size_t done, std::size_t total) {
-            ReportProgress(done, total);
-            return !abort.stop_requested();
-        };
-        if (abort.stop_requested() || !m_communication.ReadParameters(GetParameterIds(), goOn))
+        if (abort.stop_requested() || !m_communication.ReadParameters(GetParameterIds(), ReportUntil(abort)))
             return false;
 
         const auto lock = LockValues(dataSet);
