@@ -23,10 +23,7 @@ public:
     }
     HRESULT OnConnectResponse(BSTR invokeId, BSTR response) override
     {
-        return Tell([&] {
-            m_receiver.ConnectResponseReceived(ToText(invokeId), std::string(UnknownParentInformation),
-                                               ToText(response));
-        });
+        return Tell([&] { m_receiver.ConnectResponseReceived(ToText(invokeId), {}, ToText(response)); });
     }
     HRESULT OnDisconnectResponse(BSTR invokeId, BSTR response) override
     {
@@ -38,8 +35,10 @@ public:
     }
     HRESULT OnConnectResponse2(BSTR invokeId, BSTR parentInformation, BSTR response) override
     {
-        return Tell(
-            [&] { m_receiver.ConnectResponseReceived(ToText(invokeId), ToText(parentInformation), ToText(response)); });
+        return Tell([&] {
+            m_receiver.ConnectResponseReceived(ToText(invokeId), ReadParentVersion(ToText(parentInformation)),
+                                               ToText(response));
+        });
     }
 
 private:

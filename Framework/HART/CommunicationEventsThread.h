@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Framework/HART/SchemaVersion.h"
 #include "Platform/Fdt/Communication.h"
 #include "Platform/System/Thread.h"
 
@@ -10,7 +11,8 @@
 class ICommunicationEventsReceiver
 {
 public:
-    virtual void ConnectResponseReceived(const std::string& invokeId, const std::string& parentInformation,
+    // A parent before FDT 1.2.1 doesn't tell its version: 0.0.0.0.
+    virtual void ConnectResponseReceived(const std::string& invokeId, const SchemaVersion& parentVersion,
                                          const std::string& response) = 0;
     virtual void ResponseReceived(const std::string& invokeId, const std::string& response) = 0;
     virtual void AbortReceived(const std::string& communicationReference) = 0;

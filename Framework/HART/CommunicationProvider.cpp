@@ -179,10 +179,10 @@ SchemaVersion CCommunicationProvider::GetParentSchemaVersion() const
     return m_parentVersion;
 }
 
-void CCommunicationProvider::ConnectResponseReceived(const std::string& invokeId, const std::string& parentInformation,
+void CCommunicationProvider::ConnectResponseReceived(const std::string& invokeId, const SchemaVersion& parentVersion,
                                                      const std::string& response)
 {
-    if (Answer(invokeId, parentInformation, response))
+    if (Answer(invokeId, parentVersion, response))
         return;
     // The parent has connected for a request that was given up.
     const std::string reference = ReadCommunicationReference(response);
@@ -194,7 +194,7 @@ void CCommunicationProvider::ConnectResponseReceived(const std::string& invokeId
 
 void CCommunicationProvider::ResponseReceived(const std::string& invokeId, const std::string& response)
 {
-    Answer(invokeId, std::string(UnknownParentInformation), response);
+    Answer(invokeId, {}, response);
 }
 
 void CCommunicationProvider::AbortReceived(const std::string& communicationReference)
@@ -278,7 +278,7 @@ CCommunicationProvider::SharedItem CCommunicationProvider::Register(const std::s
     return item;
 }
 
-bool CCommunicationProvider::Answer(const std::string& invokeId, const std::string& parentInformation,
+bool CCommunicationProvider::Answer(const std::string& invokeId, const SchemaVersion& parentVersion,
                                     const std::string& response)
 {
     const std::scoped_lock lock(m_lock);
@@ -286,7 +286,7 @@ bool CCommunicationProvider::Answer(const std::string& invokeId, const std::stri
     if (!item)
         return false;
     if (item->call == FdtCondition::CommunicationConnectRequest)
-        FinishConnect(parentInformation, response);
+        FinishConnect(parentVersion, response);
     else if (item->call == FdtCondition::CommunicationDisconnectRequest)
         FinishDisconnect(response);
     item->response = response;
@@ -328,9 +328,9 @@ CCommunicationProvider::SharedItem CCommunicationProvider::Take(const std::strin
     return found ? found.mapped() : nullptr;
 }
 
-void CCommunicationProvider::FinishConnect(const std::string& parentInformation, const std::string& response)
+void CCommunicationProvider::FinishConnect(const SchemaVersion& parentVersion, const std::string& response)
 {
-    m_parentVersion = ReadParentVersion(parentInformation);
+    m_parentVersion = parentVersion;
     try
     {
         m_reference = ReadCommunicationReference(response);

@@ -86,7 +86,7 @@ private:
     using SharedItem = std::shared_ptr<RequestItem>;
     using Parent = Com::Ptr<Fdt::IFdtCommunication>;
 
-    void ConnectResponseReceived(const std::string& invokeId, const std::string& parentInformation,
+    void ConnectResponseReceived(const std::string& invokeId, const SchemaVersion& parentVersion,
                                  const std::string& response) override;
     void ResponseReceived(const std::string& invokeId, const std::string& response) override;
     void AbortReceived(const std::string& communicationReference) override;
@@ -107,7 +107,7 @@ private:
                      std::source_location location = std::source_location::current());
     SharedItem Register(const std::string& invokeId, FdtCondition call);
     // False when nobody waits for the answer any more.
-    bool Answer(const std::string& invokeId, const std::string& parentInformation, const std::string& response);
+    bool Answer(const std::string& invokeId, const SchemaVersion& parentVersion, const std::string& response);
     // Gives a request up, unless it has just been answered.
     bool Withdraw(const std::string& invokeId, Fdt::CommunicationError reason);
     void Sequence(FdtCondition call, Com::HRESULT (Fdt::IFdtCommunication::*method)(Com::BSTR, Com::VARIANT_BOOL*),
@@ -117,7 +117,7 @@ private:
     void CheckInitialized() const;
     void CheckConnected() const;
     SharedItem Take(const std::string& invokeId);
-    void FinishConnect(const std::string& parentInformation, const std::string& response);
+    void FinishConnect(const SchemaVersion& parentVersion, const std::string& response);
     void FinishDisconnect(const std::string& response);
     void FailPending(Outcome outcome);
     void EndConnection();

@@ -7,5 +7,3 @@
 
 // Tells the frame or a child DTM why communication ended.
 std::string BuildCommunicationErrorXml(Fdt::CommunicationError error, std::string_view tag);
-// Throws when the text is no XML.
-bool ContainsCommunicationError(std::string_view xml);

@@ -1,5 +1,4 @@
 #include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/CommunicationErrorDocument.h"
 #include "Framework/Infrastructure/Logger.h"
 #include "Platform/System/Files.h"
 
@@ -101,13 +100,4 @@ TEST_CASE("an error reaches a COM caller as its code and message")
 {
     CHECK(CBaseException(ErrorCode::InvalidXml).ReportComError() == static_cast<Com::HRESULT>(0x8004020E));
     CHECK(Com::TakeErrorInfo().description == "Invalid XML format");
-}
-
-TEST_CASE("a communication error document is recognised by its namespace")
-{
-    const std::string document = BuildCommunicationErrorXml(Fdt::CommunicationError::Abort, "TT<1>");
-    CHECK(ContainsCommunicationError(document));
-    CHECK(document.find("communicationError=\"abort\"") != std::string::npos);
-    CHECK_FALSE(ContainsCommunicationError("<FDT><fdt:CommunicationError xmlns:fdt='other'/></FDT>"));
-    CHECK_THROWS_AS(ContainsCommunicationError("<FDT>"), Com::ComError);
 }

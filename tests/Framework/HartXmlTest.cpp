@@ -2,6 +2,7 @@
 #include "Framework/HART/HartXmlBuilder.h"
 #include "Framework/HART/HartXmlExtractor.h"
 #include "Framework/Infrastructure/BaseException.h"
+#include "Framework/Infrastructure/CommunicationErrorDocument.h"
 #include "Framework/Infrastructure/Xml/XmlUtilities.h"
 
 #include <doctest/doctest.h>
@@ -73,8 +74,11 @@ TEST_CASE("a response that can't be used says why")
     CHECK(FailureOf("<FDT") == ErrorCode::InvalidXml);
     CHECK(FailureOf(Response("<fdt:CommunicationError communicationError='busy'/>")) ==
           ErrorCode::FdtCommunicationError);
+    CHECK(FailureOf(BuildCommunicationErrorXml(Fdt::CommunicationError::Abort, "TT<1>")) ==
+          ErrorCode::FdtCommunicationError);
     CHECK(FailureOf(Response("<Status deviceStatus='0'><Other value='1'/></Status>")) ==
           ErrorCode::MissingXmlAttribute);
+    CHECK(FailureOf("<FDT><e:CommunicationError xmlns:e='other'/></FDT>") == ErrorCode::MissingXmlAttribute);
     CHECK(FailureOf("<FDT commandNumber='300'/>") == ErrorCode::CaughtComError);
     CHECK(FailureOf("<FDT commandNumber='x'/>") == ErrorCode::CaughtComError);
 }
@@ -97,10 +101,9 @@ TEST_CASE("connect responses name reference, failure and the parent's version")
     CHECK(HasCommunicationError("<FDT><Error communicationError='noConnection'/></FDT>"));
     CHECK(!HasCommunicationError("<FDT/>"));
 
-    CHECK(ReadParentVersion(UnknownParentInformation) == SchemaVersion{});
-    std::string information(UnknownParentInformation);
-    information.replace(information.find("major='0'"), 9, "major='1'");
-    CHECK(ReadParentVersion(information) == SchemaVersion{1, 0, 0, 0});
+    CHECK(ReadParentVersion("<FDT xmlns:d='x-schema:DTMInformationSchema.xml'>"
+                            "<d:FDTVersion major='1' minor='2' release='1' build='0'/></FDT>") ==
+          SchemaVersion{1, 2, 1, 0});
     CHECK(ReadParentVersion("<FDT/>") == SchemaVersion{});
     CHECK(ReadParentVersion("no XML") == SchemaVersion{});
 }
