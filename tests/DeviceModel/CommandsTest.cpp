@@ -582,7 +582,7 @@ TEST_CASE_FIXTURE(Model, "values that depend on a written one are read again, ea
 
     host.modified = false;
     device.answers[10] = {{"", {.kind = Kind::CommunicationStatus, .code = 136}}};
-    CHECK(Write(extended, Dependents::ReadAgain).starts_with("revision not read; "));
+    CHECK(Write(extended, Dependents::ReadAgain).starts_with("Serial number not read; "));
     CHECK(host.modified); // the value itself was written
 }
 
