@@ -59,6 +59,20 @@ TEST_CASE("a download carries applied edits to the device")
     CHECK(model.GetText(tag) == "TT-200");
 }
 
+TEST_CASE("a download carries a sensor that measures in another unit")
+{
+    CTransmitterModel model;
+    REQUIRE(Upload(model) == TransferResult::Success);
+    model.Edit(dv0ProbeType, "1"); // a resistance
+    for (const std::uint32_t unit : {dv0Units, dv1Units, dv3Units, dv4Units})
+    {
+        model.Edit(unit, "37");
+    }
+    model.dataSet.ApplyEdit();
+    CHECK(Download(model) == TransferResult::Success);
+    CHECK(model.host.errors.empty());
+}
+
 TEST_CASE("a transfer that fails leaves the data set as it was, and names the parameter")
 {
     struct Case
