@@ -83,8 +83,10 @@ public:
     {
         while (!m_program.HasEnded() &&
                System::WaitAny({&m_end, &m_program}, System::forever, System::Serve::Everything) != 0)
-            while (m_program.ReadLine())
-                ; // nobody has asked
+        {
+            m_program.ReadLine();                              // nobody has asked
+            m_requests->RunWaiting(System::Serve::Everything); // though it may never stop talking
+        }
         LoseConnection();
         System::Wait(m_end, System::forever, System::Serve::Everything);
     }
@@ -206,21 +208,21 @@ private:
 
     std::string Exchange(const std::string& command, const std::string& data)
     {
-        while (m_program.ReadLine())
+        const auto deadline = std::chrono::steady_clock::now() + m_timeout;
+        const auto left = [&] { return std::chrono::ceil<Milliseconds>(deadline - std::chrono::steady_clock::now()); };
+        while (left() > Milliseconds(0) && m_program.ReadLine())
             ; // came after its time-out
         m_program.WriteLine(command + ' ' + (data.empty() ? "-" : data));
-        const auto deadline = std::chrono::steady_clock::now() + m_timeout;
-        for (;;)
+        for (bool hasComplained = false;;)
         {
-            const auto left = std::chrono::ceil<Milliseconds>(deadline - std::chrono::steady_clock::now());
-            if (left <= Milliseconds(0) || System::WaitAny({&m_end, &m_program}, left, System::Serve::Calls) != 1)
+            if (left() <= Milliseconds(0) || System::WaitAny({&m_end, &m_program}, left(), System::Serve::Calls) != 1)
                 return Failure(CommunicationError::Timeout);
-            while (const auto line = m_program.ReadLine())
+            while (const auto line = left() > Milliseconds(0) ? m_program.ReadLine() : std::nullopt)
             {
                 const std::string response = ToResponse(*line, m_reference);
-                if (response.empty())
-                    std::cerr << "frame: the transmitter's answer makes no sense: " << *line << std::endl;
-                else if (line->starts_with(command + ' '))
+                if (response.empty() && !std::exchange(hasComplained, true))
+                    std::cerr << "frame: the transmitter's answer makes no sense: " << line->substr(0, 80) << std::endl;
+                else if (!response.empty() && line->starts_with(command + ' '))
                     return response;
             }
             if (m_program.HasEnded())

@@ -26,7 +26,12 @@ CTransmitterProgram::CTransmitterProgram(const std::vector<std::string>& command
     posix_spawn_file_actions_init(&actions);
     posix_spawn_file_actions_adddup2(&actions, sockets[1], STDIN_FILENO);
     posix_spawn_file_actions_adddup2(&actions, sockets[1], STDOUT_FILENO);
-    const int error = posix_spawnp(&m_process, arguments.front(), &actions, nullptr, arguments.data(), environ);
+    // A process group of its own: Ctrl-C is for the frame, which ends the program and all that it started.
+    posix_spawnattr_t attributes;
+    posix_spawnattr_init(&attributes);
+    posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETPGROUP);
+    const int error = posix_spawnp(&m_process, arguments.front(), &actions, &attributes, arguments.data(), environ);
+    posix_spawnattr_destroy(&attributes);
     posix_spawn_file_actions_destroy(&actions);
     close(sockets[1]);
     if (error != 0)
@@ -39,11 +44,11 @@ CTransmitterProgram::CTransmitterProgram(const std::vector<std::string>& command
 CTransmitterProgram::~CTransmitterProgram()
 {
     close(m_socket);
-    kill(m_process, SIGTERM);
+    kill(-m_process, SIGTERM);
     for (int waits = 0; waitpid(m_process, nullptr, WNOHANG) == 0; ++waits)
     {
         if (waits == 500) // it does not want to
-            kill(m_process, SIGKILL);
+            kill(-m_process, SIGKILL);
         System::Sleep(std::chrono::milliseconds(1));
     }
 }
@@ -73,5 +78,10 @@ std::optional<std::string> CTransmitterProgram::ReadLine()
             return {};
         }
         m_received.append(buffer, static_cast<std::size_t>(count));
+        if (constexpr std::size_t longestLine = 65536; m_received.size() > longestLine)
+        {
+            m_received.clear();
+            return {};
+        }
     }
 }

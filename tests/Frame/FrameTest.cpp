@@ -87,3 +87,13 @@ TEST_CASE("the frame names what went wrong, and fails")
         CHECK_MESSAGE(outcome.Shows(row.message), outcome.output);
     }
 }
+
+TEST_CASE("a request to end stops the frame between two commands")
+{
+    const std::string log = std::filesystem::temp_directory_path() / ("log-" + std::to_string(getpid()));
+    const Outcome outcome = Run("--set tag=A -- --slow --log " + log + " 2>&1 & until [ -s " + log +
+                                " ]; do sleep 0.01; done; kill $!; wait $!");
+    CHECK(outcome.exitCode == 1);
+    CHECK(outcome.output == "Stopped.\n");
+    std::filesystem::remove(log);
+}
