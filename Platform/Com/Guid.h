@@ -17,7 +17,7 @@ struct Guid
     std::uint16_t data3 = 0;
     std::array<std::uint8_t, 8> data4{};
 
-    auto operator<=>(const Guid&) const = default; // NOLINT(modernize-use-nullptr): the check mistakes it
+    auto operator<=>(const Guid&) const = default;
     bool IsNull() const { return *this == Guid(); }
 
     // With or without braces, in either case.

@@ -113,12 +113,12 @@ void TaskQueue::Quit()
 
 void TaskQueue::DropCalls()
 {
+    std::deque<Task> kept;
     std::deque<Task> dropped;
     const std::scoped_lock lock(m_mutex);
-    const auto calls =
-        std::stable_partition(m_tasks.begin(), m_tasks.end(), [](const Task& task) { return !task.isCall; });
-    std::move(calls, m_tasks.end(), std::back_inserter(dropped));
-    m_tasks.erase(calls, m_tasks.end());
+    for (Task& task : m_tasks)
+        (task.isCall ? dropped : kept).push_back(std::move(task));
+    m_tasks.swap(kept);
     UpdateEvents();
 }
 

@@ -13,7 +13,6 @@ namespace
 {
 constexpr int MaximumDepth = 256;
 constexpr std::size_t MaximumAttributes = 1024; // of one element
-constexpr std::string_view XmlNamespace = "http://www.w3.org/XML/1998/namespace";
 
 bool IsForbidden(char32_t c)
 {
@@ -194,7 +193,7 @@ std::optional<std::string> ReadText(const std::string& file, ParseError& error)
         Describe(&error, {}, 0, 0, "The file can't be read.");
         return std::nullopt;
     }
-    const std::string bytes = std::move(content).str();
+    std::string bytes = std::move(content).str();
     if (bytes.starts_with("\xFF\xFE") || bytes.starts_with(std::string_view("<\0", 2)))
         return FromUtf16(bytes, false);
     if (bytes.starts_with("\xFE\xFF") || bytes.starts_with(std::string_view("\0<", 2)))

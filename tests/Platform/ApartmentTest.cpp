@@ -14,7 +14,6 @@ using Fdt::IFdtCommunication;
 using Fdt::IFdtCommunicationEvents;
 using Fdt::IFdtCommunicationEvents2;
 using System::Event;
-using System::Serve;
 using System::TaskQueue;
 
 namespace

@@ -8,7 +8,7 @@ void Threading::CLogicalThreadLock::lock()
     {
         const std::scoped_lock lock(m_lock);
         ++m_waiting;
-        // A newcomer never overtakes those who wait for a lock that was just released.
+        // While others wait for a lock that was just released, a newcomer waits with them.
         const bool isFree = m_depth == 0 && m_waiting == 1;
         const bool isOwn = m_depth > 0 && m_owner == caller;
         if (isFree || isOwn)

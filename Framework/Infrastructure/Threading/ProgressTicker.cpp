@@ -4,6 +4,7 @@
 #include "Framework/Infrastructure/Threading/ThreadRunner.h"
 
 #include <algorithm>
+#include <cmath>
 #include <fmt/format.h>
 
 bool CProgressTicker::RunProgress(System::Milliseconds interval, int step, const std::string& title)
@@ -35,7 +36,7 @@ bool CProgressTicker::RunProgress(System::Milliseconds interval, System::Millise
                 return;
             }
             const double percent = 100.0 * static_cast<double>(elapsed.count()) / static_cast<double>(duration.count());
-            m_report(title, static_cast<std::uint16_t>(percent + 0.5), true);
+            m_report(title, static_cast<std::uint16_t>(std::lround(percent)), true);
         }
     });
 }

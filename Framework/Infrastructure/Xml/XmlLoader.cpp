@@ -38,17 +38,17 @@ Xml::Document CXMLLoader::LoadFromFile(const std::filesystem::path& file, XmlChe
 {
     Xml::ParseError error;
     Xml::Document document = Xml::Document::Load(file.string(), &error);
-    return Finish(std::move(document), std::move(error), check, std::move(namespaces));
+    return Finish(std::move(document), error, check, std::move(namespaces));
 }
 
 Xml::Document CXMLLoader::LoadFromString(std::string_view xml, XmlCheck check, Xml::Namespaces namespaces) const
 {
     Xml::ParseError error;
     Xml::Document document = Xml::Document::Parse(xml, &error);
-    return Finish(std::move(document), std::move(error), check, std::move(namespaces));
+    return Finish(std::move(document), error, check, std::move(namespaces));
 }
 
-Xml::Document CXMLLoader::Finish(Xml::Document document, Xml::ParseError error, XmlCheck check,
+Xml::Document CXMLLoader::Finish(Xml::Document document, const Xml::ParseError& error, XmlCheck check,
                                  Xml::Namespaces namespaces) const
 {
     if (!document)

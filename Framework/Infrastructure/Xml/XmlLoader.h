@@ -49,7 +49,7 @@ public:
 
 private:
     std::shared_ptr<Xml::SchemaCache> Schemas() const;
-    Xml::Document Finish(Xml::Document document, Xml::ParseError error, XmlCheck check,
+    Xml::Document Finish(Xml::Document document, const Xml::ParseError& error, XmlCheck check,
                          Xml::Namespaces namespaces) const;
 
     // Replaced as a whole, so that those who validate keep theirs.
