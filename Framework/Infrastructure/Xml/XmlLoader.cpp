@@ -160,7 +160,8 @@ std::shared_ptr<Xml::SchemaCache> CXMLLoader::Schemas() const
 
 const Xml::Namespaces& GetFdtNamespaces()
 {
-    static const Xml::Namespaces namespaces = {
+    // Never destroyed, like the loader itself.
+    static const auto& namespaces = *new Xml::Namespaces{
         {"fdt", "x-schema:FDTDataTypesSchema.xml"},       {"dtmInfo", "x-schema:DTMInformationSchema.xml"},
         {"appId", "x-schema:FDTApplicationIdSchema.xml"}, {"func", "x-schema:DTMFunctionsSchema.xml"},
         {"ops", "x-schema:FDTOperationPhaseSchema.xml"},
