@@ -212,6 +212,11 @@ std::vector<std::uint32_t> CCommandAssembler::SetResponseData(std::span<const st
     }
     if (response.size() < expected)
         throw CBaseException("Length of data received from device does not match the expected data length");
+    ForEachItem(m_transaction.response, [&](const CTransactionItem& item, Place place) {
+        const bool isIndex = item.kind == CTransactionItem::Kind::Parameter && item.id == m_identifier.indexParameter;
+        if (isIndex && response[place.offset] != m_identifier.indexValue)
+            throw CBaseException(ErrorCode::InvalidCommunicationData, "The answer is for another index.");
+    });
 
     std::vector<std::uint32_t> received;
     ForEachItem(m_transaction.response, [&](const CTransactionItem& item, Place place) {

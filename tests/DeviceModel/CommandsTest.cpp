@@ -469,6 +469,8 @@ TEST_CASE_FIXTURE(Model, "a value of one of several channels goes to that channe
 
     Set(offset0, "258");
     Get(offset0).GetValueWrapper().CommitValue();
+    CHECK(Write(offset0).ends_with("The answer is for another index."));
+    device.answers[14] = {{"0001020005"}};
     CHECK(Write(offset0) == "ok");
     CHECK(device.requests.back() == "14:0001020005");
 }
@@ -554,6 +556,7 @@ TEST_CASE_FIXTURE(Model, "what cannot be read or written is passed over, what do
 TEST_CASE_FIXTURE(Model, "a list is read with no command sent twice")
 {
     const std::uint32_t ids[] = {serial, unit, revision, value, tag, secret, offset1, offset0, wide};
+    device.answers[13] = {{"0112340005"}, {"0012340005"}};
     std::vector<std::size_t> progress;
     const auto report = [&](std::size_t done, std::size_t total) {
         CHECK(total == std::size(ids));
