@@ -4,10 +4,9 @@
 #include "DtmSpecific/Commands/CommandTable.h"
 #include "DtmSpecific/ParameterIds.h"
 #include "DtmSpecific/ParameterInitializer.h"
+#include "tests/Shell.h"
 
 #include <algorithm>
-#include <array>
-#include <cstdio>
 #include <doctest/doctest.h>
 #include <fmt/format.h>
 #include <fmt/ranges.h>
@@ -29,15 +28,12 @@ struct Answer
 
 std::vector<Answer> Ask(const std::vector<std::string>& requests)
 {
-    const std::string command =
-        fmt::format("printf '{}\\n' | {}/transmitter --steady", fmt::join(requests, "\\n"), BINARY_DIR);
-    FILE* const output = popen(command.c_str(), "r");
-    REQUIRE(output);
     std::vector<Answer> answers;
-    std::array<char, 512> line{};
-    while (std::fgets(line.data(), line.size(), output))
+    for (const std::string& line :
+         RunInShell(fmt::format("printf '{}\\n' | '{}/transmitter' --steady", fmt::join(requests, "\\n"), BINARY_DIR))
+             .Lines())
     {
-        std::istringstream text(line.data());
+        std::istringstream text(line);
         int number = 0;
         int responseCode = 0;
         int status = 0;
@@ -51,7 +47,6 @@ std::vector<Answer> Ask(const std::vector<std::string>& requests)
         if (number == 31)
             answer.data.erase(answer.data.begin(), answer.data.begin() + 2);
     }
-    pclose(output);
     REQUIRE(answers.size() == requests.size());
     return answers;
 }

@@ -1,32 +1,19 @@
+#include "tests/Shell.h"
+
 #include <algorithm>
-#include <cstdio>
 #include <doctest/doctest.h>
 #include <filesystem>
 #include <string>
-#include <sys/wait.h>
 #include <unistd.h>
 
 TEST_SUITE_BEGIN("Frame");
 
 namespace
 {
-struct Outcome
-{
-    std::string output; // with the messages
-    int exitCode;
-
-    bool Shows(const std::string& text) const { return output.find(text) != std::string::npos; }
-};
-
+// The output has the messages too.
 Outcome Run(const std::string& options)
 {
-    FILE* const output = popen((BINARY_DIR "/frame " + options + " 2>&1").c_str(), "r");
-    REQUIRE(output);
-    Outcome outcome;
-    for (int character; (character = std::getc(output)) != EOF;)
-        outcome.output += static_cast<char>(character);
-    outcome.exitCode = WEXITSTATUS(pclose(output));
-    return outcome;
+    return RunInShell("'" BINARY_DIR "/frame' " + options + " 2>&1");
 }
 }
 
@@ -71,7 +58,7 @@ TEST_CASE("the frame names what went wrong, and fails")
         {"--set tag=A -- --refuse 147:7", "The device keeps what was written before that."},
         {"> /dev/full", ""},
         {"--set upperRange_value=9000", "\"Upper range value\" could not be written to the device."},
-        {"--model 3719 --transmitter " BINARY_DIR "/transmitter", "The connected device is of another type."},
+        {"--model 3719 --transmitter '" BINARY_DIR "/transmitter'", "The connected device is of another type."},
         {"-- --refuse 15:16", "code 16"},
         {"-- --busy 300", "stays busy"},
         {"--transmitter /bin/false", "There is no connection to the device."},

@@ -1,4 +1,5 @@
-#include <cstdio>
+#include "tests/Shell.h"
+
 #include <doctest/doctest.h>
 #include <filesystem>
 #include <fmt/format.h>
@@ -6,7 +7,6 @@
 #include <fstream>
 #include <sstream>
 #include <string>
-#include <sys/wait.h>
 #include <unistd.h>
 #include <vector>
 
@@ -16,29 +16,11 @@ namespace
 {
 using Lines = std::vector<std::string>;
 
-struct Conversation
+// The lines are the answers and what went to the error stream.
+Outcome Run(const std::string& options, const Lines& requests)
 {
-    Lines answers; // and what went to the error stream
-    int exitCode;
-};
-
-Conversation Run(const std::string& options, const Lines& requests)
-{
-    const std::string program = fmt::format("{}/transmitter {} 2>&1", BINARY_DIR, options);
-    const std::string command = fmt::format("printf '%s\\n' '{}' | {}", fmt::join(requests, "' '"), program);
-    FILE* const output = popen(command.c_str(), "r");
-    REQUIRE(output);
-    Conversation conversation;
-    for (int character; (character = std::getc(output)) != EOF;)
-    {
-        if (conversation.answers.empty() || conversation.answers.back().ends_with('\n'))
-            conversation.answers.emplace_back();
-        conversation.answers.back() += static_cast<char>(character);
-    }
-    for (std::string& answer : conversation.answers)
-        answer.pop_back();
-    conversation.exitCode = WEXITSTATUS(pclose(output));
-    return conversation;
+    return RunInShell(
+        fmt::format("printf '%s\\n' '{}' | '{}/transmitter' {} 2>&1", fmt::join(requests, "' '"), BINARY_DIR, options));
 }
 
 // The first request only takes the "cold start" from the status that the others show.
@@ -46,7 +28,7 @@ Lines Ask(const Lines& requests, const std::string& options = {})
 {
     Lines all{"0 -"};
     all.insert(all.end(), requests.begin(), requests.end());
-    Lines answers = Run("--steady " + options, all).answers;
+    Lines answers = Run("--steady " + options, all).Lines();
     REQUIRE(answers.size() == all.size());
     answers.erase(answers.begin());
     return answers;
@@ -60,7 +42,7 @@ std::string Data(const std::string& answer)
 
 TEST_CASE("a transmitter identifies itself by model, type and revision")
 {
-    CHECK(Run("", {"0 -"}).answers == Lines{"0 0 32 FE6DEB0507010C10011234560605000000006D006D01"});
+    CHECK(Run("", {"0 -"}).Lines() == Lines{"0 0 32 FE6DEB0507010C10011234560605000000006D006D01"});
     CHECK(Ask({"0 -"}, "--model 3719")[0].starts_with("0 0 0 FE6DEA050701"));
     CHECK(Ask({"0 -"}, "--device-type 9753 --revision 4")[0].starts_with("0 0 0 FE2619050704"));
 }
@@ -277,19 +259,19 @@ TEST_CASE("an event is reported until it is acknowledged")
 
 TEST_CASE("process values move")
 {
-    const Conversation conversation = Run("", {"93 00"});
-    const std::string samples = Data(conversation.answers[0]).substr(30);
+    const Lines answers = Run("", {"93 00"}).Lines();
+    const std::string samples = Data(answers[0]).substr(30);
     CHECK(samples.substr(0, 8) != samples.substr(10, 8));
 }
 
 TEST_CASE("faults of device and line are played on request")
 {
-    CHECK(Run("--busy 2 --steady", {"0 -", "1 -", "1 -", "7 -"}).answers.back() == "7 0 0 0001");
-    CHECK(Run("--busy 2 --steady", {"0 -", "1 -", "1 -"}).answers.back() == "1 32 0 -");
+    CHECK(Run("--busy 2 --steady", {"0 -", "1 -", "1 -", "7 -"}).Lines().back() == "7 0 0 0001");
+    CHECK(Run("--busy 2 --steady", {"0 -", "1 -", "1 -"}).Lines().back() == "1 32 0 -");
     CHECK(Ask({"7 -", "7 -"}, "--noisy 2") == Lines{"7 comm 136", "7 0 0 0001"});
     CHECK(Ask({"7 -", "31 040100"}, "--refuse 7:16 --refuse 1025:6") == Lines{"7 16 0 -", "31 6 0 0401"});
-    CHECK(Run("--silent", {"0 -"}).answers.empty());
-    CHECK(Run("--steady", {"11 000000000000"}).answers.empty()); // the tag of another device
+    CHECK(Run("--silent", {"0 -"}).Lines().empty());
+    CHECK(Run("--steady", {"11 000000000000"}).Lines().empty()); // the tag of another device
 }
 
 TEST_CASE("a malformed line gets a message, and the next command its answer")
@@ -298,11 +280,12 @@ TEST_CASE("a malformed line gets a message, and the next command its answer")
          Lines{"", "x", "3", "256 -", "-1 -", "3 0", "3 0g", "3 -  ", "3 0 0", "99999999999 -"})
     {
         CAPTURE(line);
-        const Conversation conversation = Run("--steady", {line, "7 -"});
-        REQUIRE(conversation.answers.size() == 2);
-        CHECK(conversation.answers[0].starts_with(fmt::format("transmitter: '{}': ", line)));
-        CHECK(conversation.answers[1] == "7 0 32 0001");
-        CHECK(conversation.exitCode == 0);
+        const Outcome outcome = Run("--steady", {line, "7 -"});
+        const Lines answers = outcome.Lines();
+        REQUIRE(answers.size() == 2);
+        CHECK(answers[0].starts_with(fmt::format("transmitter: '{}': ", line)));
+        CHECK(answers[1] == "7 0 32 0001");
+        CHECK(outcome.exitCode == 0);
     }
 }
 
@@ -320,9 +303,9 @@ TEST_CASE("whatever the data are, every command gets an answer")
         for (const char* const extended : {"0401", "0402", "0480", "0483", "0484"})
             requests.push_back(fmt::format("31 {}{}", extended, data));
     }
-    const Conversation conversation = Run("", requests);
-    CHECK(conversation.answers.size() == requests.size());
-    CHECK(conversation.exitCode == 0);
+    const Outcome outcome = Run("", requests);
+    CHECK(outcome.Lines().size() == requests.size());
+    CHECK(outcome.exitCode == 0);
 }
 
 TEST_CASE("what was received can be logged")
@@ -341,10 +324,9 @@ TEST_CASE("a wrong option gets the usage text and a failure")
                                             "--refuse :", "--refuse ''", "--status 0g", "--device-type 65536"})
     {
         CAPTURE(options);
-        const Conversation conversation = Run(options, {"0 -"});
-        CHECK(conversation.exitCode == 2);
-        REQUIRE(conversation.answers.size() > 3);
-        CHECK(conversation.answers[2].starts_with("usage: transmitter"));
+        const Outcome outcome = Run(options, {"0 -"});
+        CHECK(outcome.exitCode == 2);
+        CHECK(outcome.Shows("\n\nusage: transmitter"));
     }
     CHECK(Run("--help", {}).exitCode == 0);
     CHECK(Run("--log /nowhere/log", {}).exitCode == 1);
