@@ -21,7 +21,7 @@ public:
     {
         int ends[2];
         REQUIRE(socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) == 0);
-        const std::string command = fmt::format("exec {}/transmitter --steady {}", BINARY_DIR, options);
+        const std::string command = fmt::format("exec '{}/transmitter' --steady {}", BINARY_DIR, options);
         m_program = fork();
         if (m_program == 0)
         {
