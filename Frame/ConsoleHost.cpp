@@ -30,6 +30,13 @@ bool CConsoleHost::AskUser(const std::string& title, const std::string& question
     return false;
 }
 
+void CConsoleHost::NotifyAll(std::int32_t notification, const std::string& text)
+{
+    constexpr std::int32_t communicationStatus = 550; // the device did not understand; user interfaces decode the text
+    if (notification == communicationStatus)
+        SignalError("Communication error: status " + text);
+}
+
 void CConsoleHost::EndProgressLine()
 {
     if (!m_progress.empty())

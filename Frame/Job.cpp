@@ -7,6 +7,7 @@
 #include "Frame/ConsoleHost.h"
 #include "Frame/Options.h"
 #include "Frame/ParameterText.h"
+#include "Framework/Infrastructure/BaseException.h"
 #include "Platform/System/Files.h"
 
 #include <algorithm>
@@ -55,7 +56,18 @@ private:
         const std::optional<std::string> document = System::ReadFile(file);
         if (!document)
             throw std::runtime_error("cannot read " + file);
-        m_device.GetPersistenceService().ReadFromXML(*document);
+        try
+        {
+            m_device.GetPersistenceService().ReadFromXML(*document);
+        }
+        catch (const CBaseException&)
+        {
+            throw JobFailed();
+        }
+        const std::uint32_t model =
+            m_dataSet.GetPrimitiveParameter(Parameter::var_DTMDeviceType).GetValueWrapper().GetUInt32();
+        if (model != static_cast<std::uint32_t>(m_options.model))
+            throw std::runtime_error(fmt::format("{} belongs to a model {}", file, model));
     }
 
     void Upload(std::string_view consequence = {})

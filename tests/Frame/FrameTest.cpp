@@ -38,6 +38,7 @@ TEST_CASE("the frame changes a device, stores its data set and writes that to an
     CHECK(other.exitCode == 0);
     CHECK(other.Shows("TT-200"));
     CHECK(other.Shows("Thermocouple type 137"));
+    CHECK(Run("--model 3719 --load " + file).Shows("belongs to a model 4927"));
     std::filesystem::remove(file);
 }
 
@@ -60,6 +61,7 @@ TEST_CASE("the frame names what went wrong, and fails")
         {"--set upperRange_value=9000", "\"Upper range value\" could not be written to the device."},
         {"--model 3719 --transmitter '" BINARY_DIR "/transmitter'", "The connected device is of another type."},
         {"-- --refuse 15:16", "code 16"},
+        {"-- --noisy 3", "Communication error: status 136\n"},
         {"-- --busy 300", "stays busy"},
         {"--transmitter /bin/false", "There is no connection to the device."},
         {"--load /proc/version", "The stored device data could not be loaded."},
