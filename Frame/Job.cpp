@@ -94,7 +94,7 @@ private:
             accepted = Set(name, value) && accepted;
             wanted.push_back(GetText(name));
         }
-        if (!accepted || !AreKept(wanted, "does not go with the other settings"))
+        if (!accepted || !AreKept(wanted, "does not go with the other settings") || !HasRangeUnit())
             throw JobFailed();
         m_dataSet.ApplyEdit();
 
@@ -135,6 +135,17 @@ private:
         }
         if (!complete)
             throw JobFailed();
+    }
+
+    // The range is sent in the unit of sensor 1, and the device takes it for the primary variable's.
+    bool HasRangeUnit()
+    {
+        const std::string unit = fmt::format("dv{}Units", GetText("primary_variable_code"));
+        if (!Find(unit) || GetText(unit) == GetText("dv0Units"))
+            return true;
+        std::cerr << fmt::format("The range would be written in a wrong unit: dv0Units and {} must be the same\n",
+                                 unit);
+        return false;
     }
 
     bool Set(const std::string& name, const std::string& value)
