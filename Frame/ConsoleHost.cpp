@@ -30,10 +30,9 @@ bool CConsoleHost::AskUser(const std::string& title, const std::string& question
     return false;
 }
 
-void CConsoleHost::NotifyAll(std::int32_t notification, const std::string& text)
+void CConsoleHost::NotifyAll(Notification notification, const std::string& text)
 {
-    constexpr std::int32_t communicationStatus = 550; // the device did not understand; user interfaces decode the text
-    if (notification == communicationStatus)
+    if (notification == Notification::CommunicationStatus) // the device did not understand
         SignalError("Communication error: status " + text);
 }
 

@@ -14,7 +14,7 @@ public:
     // Nobody is there to answer: nothing is done that needs an agreement.
     bool AskUser(const std::string& title, const std::string& question) override;
 
-    void NotifyAll(std::int32_t notification, const std::string& text) override;
+    void NotifyAll(Notification notification, const std::string& text) override;
     void NotifyByFunctionId(const std::string&, std::int32_t, const std::string&) override {}
     void SetIsModifiedInDevice() override {}
     void SetDataSetState(Fdt::DataSetState) override {}

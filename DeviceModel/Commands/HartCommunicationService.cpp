@@ -28,13 +28,6 @@ constexpr std::uint8_t busy = 32;
 constexpr int maxBusyRetries = 11;
 constexpr auto busyPause = 200ms;
 
-enum Notification : std::int32_t
-{
-    DtmInformation = 1,
-    CommunicationStatus = 550,
-    ResponseCode = 551,
-};
-
 bool IsBusy(const CDataExchangeStatus& status)
 {
     return status.kind == CDataExchangeStatus::Kind::ResponseCode && status.code == busy;
@@ -242,7 +235,7 @@ try
     if (status.kind == CDataExchangeStatus::Kind::CommunicationStatus)
     {
         if (status.code != 0)
-            m_host.NotifyAll(CommunicationStatus, fmt::to_string(status.code));
+            m_host.NotifyAll(Notification::CommunicationStatus, fmt::to_string(status.code));
         return;
     }
     if (m_suppressResponseCodes)
@@ -257,7 +250,7 @@ try
     xml.SetAttribute("responseCodeType", meaning ? fmt::to_string(static_cast<int>(meaning->type)) : std::string());
     xml.SetAttribute("responseCodeDescription", meaning ? GetLanguageText(meaning->descriptionKey) : std::string());
     xml.SetAttribute("responseCodeHelp", "");
-    m_host.NotifyAll(ResponseCode, xml.GetXml());
+    m_host.NotifyAll(Notification::ResponseCode, xml.GetXml());
 
     const CDeviceModelLogger& logger = m_services.GetLogger();
     if (!meaning)
@@ -299,7 +292,8 @@ catch (...)
 void CHARTCommunicationService::SetIsCommunicating(bool communicating)
 {
     if (m_communicating.exchange(communicating) != communicating)
-        m_host.NotifyAll(DtmInformation, fmt::format("<DTMInfo isCommunicating='{}' />", communicating ? 1 : 0));
+        m_host.NotifyAll(Notification::DtmInformation,
+                         fmt::format("<DTMInfo isCommunicating='{}' />", communicating ? 1 : 0));
 }
 
 CCommandIdentifier ParseCommandIdentifier(std::string_view xml)

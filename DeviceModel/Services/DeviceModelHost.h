@@ -6,6 +6,18 @@
 #include <cstdint>
 #include <string>
 
+// What the device model tells every user interface. The numbers are part of their protocol.
+enum class Notification : std::int32_t
+{
+    DtmInformation = 1,
+    ConsistencyProgress = 140,
+    ConsistencyStarted = 141,
+    ConsistencyFinished = 142,
+    CommunicationStatus = 550,
+    ResponseCode = 551,
+    ObserveListChanged = 1700,
+};
+
 // What the device model asks of the DTM around it, from any thread.
 class IDeviceModelHost : public IParameterNotificationSink
 {
@@ -19,7 +31,7 @@ public:
     // True when the user answers OK and not Cancel.
     virtual bool AskUser(const std::string& title, const std::string& question) = 0;
     // Queues a notification for every user interface.
-    virtual void NotifyAll(std::int32_t notification, const std::string& text) = 0;
+    virtual void NotifyAll(Notification notification, const std::string& text) = 0;
 
     // A value in the device was changed.
     virtual void SetIsModifiedInDevice() = 0;

@@ -2,7 +2,6 @@
 
 #include "Platform/Text/Text.h"
 
-#include <algorithm>
 #include <charconv>
 #include <fmt/format.h>
 #include <fmt/ranges.h>
@@ -21,9 +20,7 @@ Number Parse(std::string_view text)
 {
     if (text.empty())
         throw std::invalid_argument("Input is empty");
-    text.remove_prefix(std::min(text.find_first_not_of(" \t\n\v\f\r"), text.size()));
-    if (text.starts_with('+') && !text.starts_with("+-"))
-        text.remove_prefix(1);
+    text = Text::NumberPart(text);
     Number number{};
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (error == std::errc::invalid_argument || end != text.data() + text.size())

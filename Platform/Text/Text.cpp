@@ -84,15 +84,6 @@ std::string MapCharacters(std::string_view text, Map map)
     return result;
 }
 
-// Removes leading white space and a plus sign, which the number parser does not take.
-std::string_view NumberPart(std::string_view text)
-{
-    text.remove_prefix(std::min(text.find_first_not_of(" \t\r\n\f\v"), text.size()));
-    if (text.size() > 1 && text[0] == '+' && text[1] != '-')
-        text.remove_prefix(1);
-    return text;
-}
-
 template <class Number, class... Form>
 std::optional<Number> Parse(std::string_view text, Form... form)
 {
@@ -292,6 +283,14 @@ std::string_view Trim(std::string_view text)
     const std::size_t first = text.find_first_not_of(blanks);
     return first == std::string_view::npos ? std::string_view()
                                            : text.substr(first, text.find_last_not_of(blanks) - first + 1);
+}
+
+std::string_view NumberPart(std::string_view text)
+{
+    text.remove_prefix(std::min(text.find_first_not_of(" \t\r\n\f\v"), text.size()));
+    if (text.size() > 1 && text[0] == '+' && text[1] != '-')
+        text.remove_prefix(1);
+    return text;
 }
 
 std::optional<std::int32_t> ParseInt32(std::string_view text, int base)

@@ -30,6 +30,8 @@ bool EqualsIgnoringCase(std::string_view left, std::string_view right);
 
 std::string_view Trim(std::string_view text);
 
+// The text without the white space and the plus sign that may stand before a number.
+std::string_view NumberPart(std::string_view text);
 // The whole text must be the number; white space before it and a sign are allowed.
 std::optional<std::int32_t> ParseInt32(std::string_view text, int base = 10);
 std::optional<std::uint32_t> ParseUInt32(std::string_view text, int base = 10);

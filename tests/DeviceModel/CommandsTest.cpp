@@ -176,9 +176,9 @@ struct Host : IDeviceModelHost
 
     void SignalError(const std::string& message) override { errors.push_back(message); }
     void ShowError(const std::string&, const std::string& message) override { dialogs.push_back(message); }
-    void NotifyAll(std::int32_t notification, const std::string& text) override
+    void NotifyAll(Notification notification, const std::string& text) override
     {
-        notifications[notification].push_back(text);
+        notifications[static_cast<std::int32_t>(notification)].push_back(text);
         notified();
     }
     void SetIsModifiedInDevice() override { modified = true; }

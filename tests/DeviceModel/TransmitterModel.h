@@ -31,9 +31,9 @@ struct CRecordingHost : IDeviceModelHost
         ++questions;
         return answer;
     }
-    void NotifyAll(std::int32_t notification, const std::string& text) override
+    void NotifyAll(Notification notification, const std::string& text) override
     {
-        notifications.push_back(fmt::format("{} {}", notification, text));
+        notifications.push_back(fmt::format("{} {}", static_cast<std::int32_t>(notification), text));
     }
     void NotifyByFunctionId(const std::string&, std::int32_t, const std::string&) override {}
     void SetIsModifiedInDevice() override {}

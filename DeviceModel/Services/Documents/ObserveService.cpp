@@ -10,23 +10,18 @@
 #include <algorithm>
 #include <fmt/format.h>
 
-namespace
-{
-constexpr std::int32_t listChanged = 1700;
-}
-
 void CObserveService::AddParameter(std::uint32_t id)
 {
     if (std::ranges::count(m_ids, id) > 0)
         return;
     m_ids.push_back(id);
-    m_host.NotifyAll(listChanged, {});
+    m_host.NotifyAll(Notification::ObserveListChanged, {});
 }
 
 void CObserveService::RemoveParameter(std::uint32_t id)
 {
     if (std::erase(m_ids, id) > 0)
-        m_host.NotifyAll(listChanged, {});
+        m_host.NotifyAll(Notification::ObserveListChanged, {});
 }
 
 std::string CObserveService::GetObserveUIParams() const

@@ -8,19 +8,9 @@
 
 #include <fmt/format.h>
 
-namespace
-{
-enum Notification : std::int32_t
-{
-    Progress = 140,
-    Started = 141,
-    Finished = 142,
-};
-}
-
 bool COnlineConsistencyService::CreateConsistentOnlineDataSet(const std::stop_token& cancel, Selection selection)
 {
-    m_host.NotifyAll(Started, {});
+    m_host.NotifyAll(Notification::ConsistencyStarted, {});
     ReportProgress(0);
     std::string_view outcome = "error";
     try
@@ -33,8 +23,8 @@ bool COnlineConsistencyService::CreateConsistentOnlineDataSet(const std::stop_to
     }
     m_isConsistent = outcome == "success";
 
-    m_host.NotifyAll(Progress, "100");
-    m_host.NotifyAll(Finished, std::string(outcome));
+    m_host.NotifyAll(Notification::ConsistencyProgress, "100");
+    m_host.NotifyAll(Notification::ConsistencyFinished, std::string(outcome));
     m_host.SignalProgress({}, 100, false);
     return m_isConsistent;
 }
@@ -62,5 +52,5 @@ bool COnlineConsistencyService::ReadParameters(const std::stop_token& cancel, Se
 void COnlineConsistencyService::ReportProgress(std::size_t percent)
 {
     m_host.SignalProgress(GetLanguageText("ONLINE_CONSISTENCY_LOADING"), static_cast<int>(percent), true);
-    m_host.NotifyAll(Progress, fmt::to_string(percent));
+    m_host.NotifyAll(Notification::ConsistencyProgress, fmt::to_string(percent));
 }
