@@ -1,10 +1,11 @@
 #include "Channel/Channel.h"
 
-#include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/Conversions.h"
-#include "Framework/Infrastructure/Logger.h"
-#include "Framework/Infrastructure/Xml/XmlLoader.h"
-#include "Framework/Infrastructure/Xml/XmlUtilities.h"
+#include "Infrastructure/BaseException.h"
+#include "Infrastructure/Conversions.h"
+#include "Infrastructure/Logger.h"
+#include "Infrastructure/Xml/FdtDocument.h"
+#include "Infrastructure/Xml/XmlLoader.h"
+#include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/Text/Text.h"
 
 #include <algorithm>
@@ -25,11 +26,15 @@ constexpr std::string_view frameTagProperty = "frameApplicationTag";
 
 Xml::Document MakeParameters()
 {
-    return GetXMLLoader().LoadFromString(
-        "<FDT xmlns='x-schema:FDTBasicChannelParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
-        "<FDTChannelType><fdt:VersionInformation name=''/></FDTChannelType>"
-        "<FDTBasicChannel fdt:tag='CHANNEL_TAG' fdt:id='CHANNEL_ID'/></FDT>",
-        XmlCheck::WellFormed, GetFdtNamespaces());
+    const Xml::Node root = CreateFdtDocument("x-schema:FDTBasicChannelParameterSchema.xml");
+    root.AppendElement("FDTChannelType").AppendElement("fdt:VersionInformation").SetAttribute("name", "");
+    root.AppendElement("FDTBasicChannel").SetAttribute("fdt:tag", "CHANNEL_TAG").SetAttribute("fdt:id", "CHANNEL_ID");
+    return root.Owner();
+}
+
+Xml::Document MakeProtocols()
+{
+    return CreateFdtDocument("x-schema:DTMProtocolsSchema.xml").AppendElement("fdt:BusCategories").Owner();
 }
 
 Xml::Document ReadParameters(const std::string& text, XmlCheck check)
@@ -50,11 +55,7 @@ Com::HRESULT Fail(ErrorCode code)
 CChannel::CChannel(std::int32_t modes, IChannelOwner& owner, IChannelCommunicationHandler* communicationHandler,
                    IChannelTopologyHandler* topologyHandler)
     : m_modes(modes), m_owner(owner), m_communicationHandler(communicationHandler), m_topologyHandler(topologyHandler),
-      m_parameters(MakeParameters()),
-      m_protocols(GetXMLLoader().LoadFromString(
-          "<FDT xmlns='x-schema:DTMProtocolsSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'>"
-          "<fdt:BusCategories/></FDT>",
-          XmlCheck::WellFormed, GetFdtNamespaces()))
+      m_parameters(MakeParameters()), m_protocols(MakeProtocols())
 {
 }
 
@@ -412,8 +413,7 @@ Com::HRESULT CChannel::HasFunctionBlockData(BSTR, VARIANT_BOOL* available)
 Com::HRESULT CChannel::GetFailSafeData(BSTR, BSTR* data)
 {
     return RunForText(data, FdtCondition::FunctionBlockData, [] {
-        return "<?xml version='1.0'?><FDT xmlns='x-schema:FDTFailSafeDataSchema.xml'"
-               " xmlns:fdt='x-schema:FDTDataTypesSchema.xml'/>";
+        return CreateFdtDocument("x-schema:FDTFailSafeDataSchema.xml").Owner().ToXmlWithDeclaration();
     });
 }
 

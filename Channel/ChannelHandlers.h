@@ -3,7 +3,7 @@
 #include "Framework/Base/ContainerServices.h"
 #include "Framework/Base/DtmStatus.h"
 #include "Framework/Documents/DTMProxy.h"
-#include "Framework/Infrastructure/Storage/Repository.h"
+#include "Infrastructure/Storage/Repository.h"
 #include "Platform/Fdt/Communication.h"
 #include "Platform/Xml/Xml.h"
 

@@ -3,7 +3,7 @@
 #include "DeviceModel/Parameters/ParameterFactory.h"
 #include "DeviceModel/Parameters/StandardHartParameters.h"
 #include "DeviceModel/Services/DeviceModelHost.h"
-#include "Framework/Infrastructure/LanguageSupport.h"
+#include "Infrastructure/LanguageSupport.h"
 
 CHARTDeviceModel::CHARTDeviceModel(const DeviceDescription& device, IHartAccess& access, IDeviceModelHost& host)
 try : m_onlineStore(m_commonServices, "OnlineParameters", CVirtualMemory::Mirrors::Device),

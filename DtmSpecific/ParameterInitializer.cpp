@@ -4,7 +4,7 @@
 #include "DtmSpecific/Parameters/ParameterTable.h"
 #include "DtmSpecific/Relations/Dependences.h"
 #include "DtmSpecific/Relations/Updaters.h"
-#include "Framework/Infrastructure/BaseException.h"
+#include "Infrastructure/BaseException.h"
 
 namespace
 {

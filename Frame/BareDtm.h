@@ -2,7 +2,7 @@
 
 #include "Framework/Base/DtmStatus.h"
 #include "Framework/Base/FdtInterfaceAccess.h"
-#include "Framework/Infrastructure/Threading/GlobalPointer.h"
+#include "Infrastructure/Threading/GlobalPointer.h"
 #include "Platform/Fdt/Dtm.h"
 
 #include <atomic>

@@ -7,7 +7,7 @@
 #include "Frame/ConsoleHost.h"
 #include "Frame/Options.h"
 #include "Frame/ParameterText.h"
-#include "Framework/Infrastructure/BaseException.h"
+#include "Infrastructure/BaseException.h"
 #include "Platform/System/Files.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #include "Frame/Job.h"
 #include "Frame/Options.h"
-#include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/LanguageSupport.h"
-#include "Framework/Infrastructure/Paths.h"
+#include "Infrastructure/BaseException.h"
+#include "Infrastructure/LanguageSupport.h"
+#include "Infrastructure/Paths.h"
 
 #include <csignal>
 #include <iostream>

@@ -1,7 +1,7 @@
 #include "Frame/ParameterText.h"
 
 #include "DeviceModel/Parameters/EnumParameter.h"
-#include "Framework/Infrastructure/LanguageSupport.h"
+#include "Infrastructure/LanguageSupport.h"
 #include "Platform/Text/Text.h"
 
 #include <algorithm>

@@ -2,10 +2,10 @@
 
 #include "Frame/TransmitterProgram.h"
 #include "Framework/HART/ConnectionXml.h"
-#include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/CommunicationErrorDocument.h"
-#include "Framework/Infrastructure/Threading/ThreadRunner.h"
-#include "Framework/Infrastructure/Xml/XmlUtilities.h"
+#include "Infrastructure/BaseException.h"
+#include "Infrastructure/CommunicationErrorDocument.h"
+#include "Infrastructure/Threading/ThreadRunner.h"
+#include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/Com/Proxy.h"
 #include "Platform/Text/Text.h"
 

@@ -4,7 +4,7 @@
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
 #include "DeviceModel/Services/CommonServices.h"
 #include "DeviceModel/Services/Parameters.h"
-#include "Framework/Infrastructure/Conversions.h"
+#include "Infrastructure/Conversions.h"
 
 #include <bit>
 #include <fmt/format.h>

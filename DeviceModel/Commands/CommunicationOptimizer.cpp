@@ -3,7 +3,7 @@
 #include "DeviceModel/Commands/CommandAssembler.h"
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
 #include "DeviceModel/Services/Parameters.h"
-#include "Framework/Infrastructure/BaseException.h"
+#include "Infrastructure/BaseException.h"
 
 // The parameter and all that its read command brings. They are found before the lock is taken: the values have a lock
 // of their own.

@@ -1,6 +1,6 @@
 #include "DeviceModel/Commands/HartAccess.h"
 
-#include "Framework/Infrastructure/BaseException.h"
+#include "Infrastructure/BaseException.h"
 
 CAutoHARTAccessRelease::CAutoHARTAccessRelease(IHartAccess& access, std::chrono::milliseconds timeout)
     : m_access(access)

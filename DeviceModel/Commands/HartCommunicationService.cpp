@@ -5,13 +5,13 @@
 #include "DeviceModel/Services/CommonServices.h"
 #include "DeviceModel/Services/DeviceModelHost.h"
 #include "DeviceModel/Services/Parameters.h"
-#include "Framework/Infrastructure/Conversions.h"
-#include "Framework/Infrastructure/LanguageSupport.h"
-#include "Framework/Infrastructure/Xml/XmlBuilder.h"
-#include "Framework/Infrastructure/Xml/XmlLoader.h"
-#include "Framework/Infrastructure/Xml/XmlUtilities.h"
+#include "Infrastructure/Conversions.h"
+#include "Infrastructure/LanguageSupport.h"
+#include "Infrastructure/Xml/XmlLoader.h"
+#include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/System/Clock.h"
 #include "Platform/Text/Text.h"
+#include "Platform/Xml/Xml.h"
 
 #include <fmt/format.h>
 
@@ -242,15 +242,14 @@ try
         return;
 
     const CHARTResponseCode* const meaning = FindResponseCode(identifier, status);
-    CXmlBuilder xml;
-    xml.AddElement("ResponseCodeInfo");
-    xml.SetAttribute("commandNumber", fmt::to_string(identifier.command));
-    xml.SetAttribute("commandTransaction", fmt::to_string(identifier.transaction));
-    xml.SetAttribute("responseCode", fmt::to_string(status.code));
-    xml.SetAttribute("responseCodeType", meaning ? fmt::to_string(static_cast<int>(meaning->type)) : std::string());
-    xml.SetAttribute("responseCodeDescription", meaning ? GetLanguageText(meaning->descriptionKey) : std::string());
-    xml.SetAttribute("responseCodeHelp", "");
-    m_host.NotifyAll(Notification::ResponseCode, xml.GetXml());
+    const Xml::Node information = Xml::Document::Create().AppendElement("ResponseCodeInfo");
+    information.SetAttribute("commandNumber", fmt::to_string(identifier.command))
+        .SetAttribute("commandTransaction", fmt::to_string(identifier.transaction))
+        .SetAttribute("responseCode", fmt::to_string(status.code))
+        .SetAttribute("responseCodeType", meaning ? fmt::to_string(static_cast<int>(meaning->type)) : std::string())
+        .SetAttribute("responseCodeDescription", meaning ? GetLanguageText(meaning->descriptionKey) : std::string())
+        .SetAttribute("responseCodeHelp", "");
+    m_host.NotifyAll(Notification::ResponseCode, information.ToXml());
 
     const CDeviceModelLogger& logger = m_services.GetLogger();
     if (!meaning)

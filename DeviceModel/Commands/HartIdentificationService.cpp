@@ -1,9 +1,9 @@
 #include "DeviceModel/Commands/HartIdentificationService.h"
 
 #include "DeviceModel/Commands/HartAccess.h"
-#include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/Conversions.h"
-#include "Framework/Infrastructure/LanguageSupport.h"
+#include "Infrastructure/BaseException.h"
+#include "Infrastructure/Conversions.h"
+#include "Infrastructure/LanguageSupport.h"
 #include "Platform/Text/Text.h"
 
 CHARTIdentificationService::CHARTIdentificationService(IHartAccess& access)

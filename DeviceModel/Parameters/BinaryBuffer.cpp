@@ -1,7 +1,7 @@
 #include "DeviceModel/Parameters/BinaryBuffer.h"
 
-#include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/Conversions.h"
+#include "Infrastructure/BaseException.h"
+#include "Infrastructure/Conversions.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "DeviceModel/Parameters/EnumParameter.h"
 
-#include "Framework/Infrastructure/LanguageSupport.h"
+#include "Infrastructure/LanguageSupport.h"
 #include "Platform/Text/Text.h"
 
 #include <algorithm>

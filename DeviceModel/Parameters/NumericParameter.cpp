@@ -1,7 +1,7 @@
 #include "DeviceModel/Parameters/NumericParameter.h"
 
 #include "DeviceModel/Parameters/VirtualMemory.h"
-#include "Framework/Infrastructure/LanguageSupport.h"
+#include "Infrastructure/LanguageSupport.h"
 #include "Platform/Text/Text.h"
 
 #include <algorithm>

@@ -2,8 +2,8 @@
 
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
 #include "DeviceModel/Parameters/VirtualMemory.h"
-#include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/LanguageSupport.h"
+#include "Infrastructure/BaseException.h"
+#include "Infrastructure/LanguageSupport.h"
 
 #include <algorithm>
 #include <cmath>

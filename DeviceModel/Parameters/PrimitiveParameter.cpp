@@ -3,8 +3,8 @@
 #include "DeviceModel/Parameters/EnumParameter.h"
 #include "DeviceModel/Parameters/VirtualMemory.h"
 #include "DeviceModel/Services/Operations.h"
-#include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/LanguageSupport.h"
+#include "Infrastructure/BaseException.h"
+#include "Infrastructure/LanguageSupport.h"
 
 #include <algorithm>
 

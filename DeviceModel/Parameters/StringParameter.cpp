@@ -1,8 +1,8 @@
 #include "DeviceModel/Parameters/StringParameter.h"
 
-#include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/Conversions.h"
-#include "Framework/Infrastructure/LanguageSupport.h"
+#include "Infrastructure/BaseException.h"
+#include "Infrastructure/Conversions.h"
+#include "Infrastructure/LanguageSupport.h"
 #include "Platform/Text/Text.h"
 
 #include <fmt/format.h>

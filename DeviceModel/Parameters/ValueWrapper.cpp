@@ -1,8 +1,8 @@
 #include "DeviceModel/Parameters/ValueWrapper.h"
 
 #include "DeviceModel/Parameters/VirtualMemory.h"
-#include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/LanguageSupport.h"
+#include "Infrastructure/BaseException.h"
+#include "Infrastructure/LanguageSupport.h"
 
 #include <algorithm>
 #include <bit>

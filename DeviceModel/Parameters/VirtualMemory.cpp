@@ -2,8 +2,8 @@
 
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
 #include "DeviceModel/Services/CommonServices.h"
-#include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/LanguageSupport.h"
+#include "Infrastructure/BaseException.h"
+#include "Infrastructure/LanguageSupport.h"
 #include "Platform/Text/Text.h"
 
 #include <fmt/format.h>

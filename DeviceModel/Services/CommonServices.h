@@ -1,8 +1,8 @@
 #pragma once
 
 #include "DeviceModel/Services/LookupService.h"
-#include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/Logger.h"
+#include "Infrastructure/BaseException.h"
+#include "Infrastructure/Logger.h"
 
 #include <string_view>
 

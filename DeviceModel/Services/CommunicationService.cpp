@@ -5,7 +5,7 @@
 #include "DeviceModel/Services/DeviceModelHost.h"
 #include "DeviceModel/Services/Operations.h"
 #include "DeviceModel/Services/Parameters.h"
-#include "Framework/Infrastructure/LanguageSupport.h"
+#include "Infrastructure/LanguageSupport.h"
 #include "Platform/Text/Text.h"
 
 #include <algorithm>

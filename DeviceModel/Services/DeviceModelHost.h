@@ -1,7 +1,7 @@
 #pragma once
 
 #include "DeviceModel/Parameters/VirtualMemory.h"
-#include "Framework/Infrastructure/FdtEnumerations.h"
+#include "Infrastructure/FdtEnumerations.h"
 
 #include <cstdint>
 #include <string>

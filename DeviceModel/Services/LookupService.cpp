@@ -1,6 +1,6 @@
 #include "DeviceModel/Services/LookupService.h"
 
-#include "Framework/Infrastructure/BaseException.h"
+#include "Infrastructure/BaseException.h"
 
 #include <fmt/format.h>
 

@@ -1,7 +1,7 @@
 #include "DeviceModel/Services/Parameters.h"
 
-#include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/LanguageSupport.h"
+#include "Infrastructure/BaseException.h"
+#include "Infrastructure/LanguageSupport.h"
 
 namespace
 {

@@ -1,7 +1,7 @@
 #include "DeviceModel/Services/ValueText.h"
 
 #include "DeviceModel/Parameters/EnumParameter.h"
-#include "Framework/Infrastructure/LanguageSupport.h"
+#include "Infrastructure/LanguageSupport.h"
 
 std::string GetValueText(const CPrimitiveParameter& parameter)
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Framework/Base/FdtState.h"
-#include "Framework/Infrastructure/FdtEnumerations.h"
+#include "Infrastructure/FdtEnumerations.h"
 
 #include <string>
 

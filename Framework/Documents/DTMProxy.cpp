@@ -1,6 +1,6 @@
 #include "Framework/Documents/DTMProxy.h"
 
-#include "Framework/Infrastructure/BaseException.h"
+#include "Infrastructure/BaseException.h"
 #include "Platform/Fdt/Dtm.h"
 
 CDTMProxy::~CDTMProxy()

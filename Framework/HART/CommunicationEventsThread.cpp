@@ -1,8 +1,8 @@
 #include "Framework/HART/CommunicationEventsThread.h"
 
 #include "Framework/HART/ConnectionXml.h"
-#include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/Threading/ThreadRunner.h"
+#include "Infrastructure/BaseException.h"
+#include "Infrastructure/Threading/ThreadRunner.h"
 #include "Platform/Com/Proxy.h"
 
 namespace

@@ -2,9 +2,9 @@
 
 #include "Framework/HART/ConnectionXml.h"
 #include "Framework/HART/HartXmlBuilder.h"
-#include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/CommunicationErrorDocument.h"
-#include "Framework/Infrastructure/Logger.h"
+#include "Infrastructure/BaseException.h"
+#include "Infrastructure/CommunicationErrorDocument.h"
+#include "Infrastructure/Logger.h"
 #include "Platform/Text/Text.h"
 
 using Com::Bstr;

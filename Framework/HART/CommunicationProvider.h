@@ -4,7 +4,7 @@
 #include "Framework/Base/FdtInterfaceAccess.h"
 #include "Framework/HART/CommunicationEventsThread.h"
 #include "Framework/HART/SchemaVersion.h"
-#include "Framework/Infrastructure/Threading/Mutex.h"
+#include "Infrastructure/Threading/Mutex.h"
 
 #include <atomic>
 #include <map>

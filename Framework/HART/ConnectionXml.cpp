@@ -1,11 +1,9 @@
 #include "Framework/HART/ConnectionXml.h"
 
-#include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/Xml/XmlLoader.h"
-#include "Framework/Infrastructure/Xml/XmlUtilities.h"
+#include "Infrastructure/BaseException.h"
+#include "Infrastructure/Xml/XmlLoader.h"
+#include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/Text/Text.h"
-
-#include <fmt/format.h>
 
 namespace
 {
@@ -55,6 +53,10 @@ bool HasCommunicationError(std::string_view response)
 
 std::string BuildShutdownAbort(std::string_view communicationReference)
 {
-    return fmt::format("<?xml version='1.0' ?><FDT>\t<Abort communicationReference='{}' /></FDT>",
-                       Xml::Escape(communicationReference));
+    return Xml::Document::Create()
+        .AppendElement("FDT")
+        .AppendElement("Abort")
+        .SetAttribute("communicationReference", communicationReference)
+        .Owner()
+        .ToXmlWithDeclaration();
 }

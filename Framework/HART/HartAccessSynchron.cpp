@@ -3,9 +3,9 @@
 #include "Framework/HART/CommunicationProvider.h"
 #include "Framework/HART/HartXmlBuilder.h"
 #include "Framework/HART/HartXmlExtractor.h"
-#include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/Xml/XmlLoader.h"
-#include "Framework/Infrastructure/Xml/XmlUtilities.h"
+#include "Infrastructure/BaseException.h"
+#include "Infrastructure/Xml/XmlLoader.h"
+#include "Infrastructure/Xml/XmlUtilities.h"
 
 #include <algorithm>
 

@@ -1,22 +1,21 @@
 #include "Framework/HART/HartXmlBuilder.h"
 
-#include "Platform/Xml/Xml.h"
+#include "Infrastructure/Xml/FdtDocument.h"
 
 namespace
 {
 // The request element in a new document.
 Xml::Node MakeRequest(std::string_view name)
 {
-    const Xml::Node root = Xml::Document::Create().AppendElement("FDT", "x-schema:FDTHARTCommunicationSchema.xml");
-    root.SetAttribute("xmlns:fdt", "x-schema:FDTDataTypesSchema.xml");
-    return root.AppendElement(name);
+    return CreateFdtDocument("x-schema:FDTHARTCommunicationSchema.xml").AppendElement(name);
 }
 
 std::string MakeRequest(std::string_view name, std::string_view communicationReference)
 {
-    const Xml::Node request = MakeRequest(name);
-    request.SetAttribute("communicationReference", communicationReference);
-    return request.Owner().ToXml();
+    return MakeRequest(name)
+        .SetAttribute("communicationReference", communicationReference)
+        .Owner()
+        .ToXmlWithDeclaration();
 }
 }
 
@@ -28,7 +27,7 @@ std::string CHartXMLBuilder::BuildConnectRequest(std::string_view tag, std::uint
     if (m_version >= SchemaVersion{1, 2, 1, 0} && !systemTag.empty())
         request.SetAttribute("fdt:systemTag", systemTag);
     request.AppendElement("ShortAddress").SetAttribute("shortAddress", std::to_string(shortAddress));
-    return request.Owner().ToXml();
+    return request.Owner().ToXmlWithDeclaration();
 }
 
 std::string CHartXMLBuilder::BuildDisconnectRequest(std::string_view communicationReference) const
@@ -44,7 +43,7 @@ std::string CHartXMLBuilder::BuildDataExchangeRequest(std::uint8_t command, std:
     request.SetAttribute("communicationReference", communicationReference);
     if (!bytes.empty())
         request.AppendElement("fdt:CommunicationData").SetAttribute("byteArray", bytes);
-    return request.Owner().ToXml();
+    return request.Owner().ToXmlWithDeclaration();
 }
 
 std::string CHartXMLBuilder::BuildAbort(std::string_view communicationReference) const

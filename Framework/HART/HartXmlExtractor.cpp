@@ -1,8 +1,8 @@
 #include "Framework/HART/HartXmlExtractor.h"
 
-#include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/Xml/XmlLoader.h"
-#include "Framework/Infrastructure/Xml/XmlUtilities.h"
+#include "Infrastructure/BaseException.h"
+#include "Infrastructure/Xml/XmlLoader.h"
+#include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/Text/Text.h"
 
 CHartXMLExtractor::CHartXMLExtractor(std::string_view response)

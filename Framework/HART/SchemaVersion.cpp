@@ -1,6 +1,6 @@
 #include "Framework/HART/SchemaVersion.h"
 
-#include "Framework/Infrastructure/BaseException.h"
+#include "Infrastructure/BaseException.h"
 #include "Platform/Text/Text.h"
 
 SchemaVersion SchemaVersion::Parse(std::string_view text)

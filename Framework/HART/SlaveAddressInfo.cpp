@@ -1,9 +1,8 @@
 #include "Framework/HART/SlaveAddressInfo.h"
 
-#include "Framework/Infrastructure/Conversions.h"
-#include "Framework/Infrastructure/Xml/XmlBuilder.h"
-#include "Framework/Infrastructure/Xml/XmlLoader.h"
-#include "Framework/Infrastructure/Xml/XmlUtilities.h"
+#include "Infrastructure/Conversions.h"
+#include "Infrastructure/Xml/XmlLoader.h"
+#include "Infrastructure/Xml/XmlUtilities.h"
 
 std::uint8_t CSlaveAddressInfo::GetSlaveAddress() const
 {
@@ -22,17 +21,15 @@ void CSlaveAddressInfo::SetSlaveAddress(std::int32_t address)
 std::string CSlaveAddressInfo::WriteToXML() const
 {
     constexpr std::string_view parameters = "x-schema:DTMParameterSchema.xml";
-    CXmlBuilder builder;
-    builder.AddElement("BusInformation", parameters);
+    const Xml::Node information = Xml::Document::Create().AppendElement("BusInformation", parameters);
     if (!m_readAccess.empty() || !m_writeAccess.empty())
-        builder.SetAttribute("xmlns:fdt", "x-schema:FDTDataTypesSchema.xml");
-    builder.AddElement("SlaveAddress", parameters);
-    builder.SetAttribute("slaveAddress", m_slaveAddress);
+        information.SetAttribute("xmlns:fdt", "x-schema:FDTDataTypesSchema.xml");
+    const Xml::Node address = information.AppendElement("SlaveAddress").SetAttribute("slaveAddress", m_slaveAddress);
     if (!m_readAccess.empty())
-        builder.SetAttribute("fdt:readAccess", m_readAccess);
+        address.SetAttribute("fdt:readAccess", m_readAccess);
     if (!m_writeAccess.empty())
-        builder.SetAttribute("fdt:writeAccess", m_writeAccess);
-    return builder.GetXml();
+        address.SetAttribute("fdt:writeAccess", m_writeAccess);
+    return information.ToXml();
 }
 
 void CSlaveAddressInfo::Parse(const std::string& xml)

@@ -336,7 +336,7 @@ std::optional<std::string> Node::Attribute(std::string_view name) const
     return std::nullopt;
 }
 
-void Node::SetAttribute(std::string_view name, std::string_view value) const
+const Node& Node::SetAttribute(std::string_view name, std::string_view value) const
 {
     CheckName(name);
     const std::string key(name);
@@ -345,6 +345,7 @@ void Node::SetAttribute(std::string_view name, std::string_view value) const
     if (!attribute)
         attribute = element.append_attribute(key.c_str());
     attribute.set_value(WithoutForbidden(value).c_str());
+    return *this;
 }
 
 void Node::RemoveAttribute(std::string_view name) const

@@ -61,7 +61,8 @@ public:
 
     // By the name as written; empty when it is absent.
     std::optional<std::string> Attribute(std::string_view name) const;
-    void SetAttribute(std::string_view name, std::string_view value) const;
+    // Gives back this node, so that an element is written in one statement.
+    const Node& SetAttribute(std::string_view name, std::string_view value) const;
     void RemoveAttribute(std::string_view name) const;
 
     // A path of steps such as "//a/p:b[@x='v']/@c". A name without prefix matches what is written without prefix, in
@@ -134,6 +135,8 @@ public:
     Node Root() const;
     // Prefixes that selections in this document know.
     void SetSelectionNamespaces(Namespaces namespaces) const;
+    // As a document is sent or stored: behind an XML declaration.
+    std::string ToXmlWithDeclaration() const { return "<?xml version=\"1.0\"?>" + ToXml(); }
     // Every namespace that the document declares.
     std::vector<std::string> UsedNamespaces() const;
 

@@ -6,8 +6,8 @@
 #include "DeviceModel/Services/DeviceModelHost.h"
 #include "DeviceModel/Services/Operations.h"
 #include "DeviceModel/Services/Parameters.h"
-#include "Framework/Infrastructure/Conversions.h"
-#include "Framework/Infrastructure/LanguageSupport.h"
+#include "Infrastructure/Conversions.h"
+#include "Infrastructure/LanguageSupport.h"
 #include "Platform/System/Clock.h"
 
 #include <doctest/doctest.h>

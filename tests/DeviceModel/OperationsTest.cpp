@@ -70,7 +70,7 @@ TEST_CASE("an audit trail entry tells who changed what")
 {
     CHECK(
         AuditTrailEvent::GetVariableEvent("Damping", "<1>", "") ==
-        R"(<FDT xmlns="x-schema:DTMAuditTrailSchema.xml" xmlns:fdt="x-schema:FDTDataTypesSchema.xml"><AuditTrailEvent>)"
+        R"(<?xml version="1.0"?><FDT xmlns="x-schema:DTMAuditTrailSchema.xml" xmlns:fdt="x-schema:FDTDataTypesSchema.xml"><AuditTrailEvent>)"
         R"(<AuditTrailVariableEvent fdt:name="Damping"><ChangedFrom><AuditTrailVariable fdt:display="&lt;1>"/>)"
         R"(</ChangedFrom><ChangedTo><AuditTrailVariable fdt:display=""/></ChangedTo></AuditTrailVariableEvent>)"
         R"(</AuditTrailEvent></FDT>)");

@@ -1,5 +1,5 @@
-#include "Framework/Infrastructure/Conversions.h"
-#include "Framework/Infrastructure/Xml/XmlLoader.h"
+#include "Infrastructure/Conversions.h"
+#include "Infrastructure/Xml/XmlLoader.h"
 #include "tests/DeviceModel/TransmitterModel.h"
 
 TEST_SUITE_BEGIN("DeviceModel");

@@ -4,7 +4,7 @@
 #include "DeviceModel/Services/DeviceModelHost.h"
 #include "DtmSpecific/ParameterIds.h"
 #include "DtmSpecific/Transmitter.h"
-#include "Framework/Infrastructure/LanguageSupport.h"
+#include "Infrastructure/LanguageSupport.h"
 #include "tests/DeviceModel/TransmitterAccess.h"
 
 // Keeps what the device model tells its host.

@@ -2,7 +2,7 @@
 #include "Frame/BareDtm.h"
 #include "Framework/HART/CommunicationProvider.h"
 #include "Framework/HART/HartAccessSynchron.h"
-#include "Framework/Infrastructure/BaseException.h"
+#include "Infrastructure/BaseException.h"
 
 #include "Platform/System/Clock.h"
 

@@ -1,6 +1,6 @@
 #include "Channel/Channel.h"
 #include "Frame/BareDtm.h"
-#include "Framework/Infrastructure/BaseException.h"
+#include "Infrastructure/BaseException.h"
 
 #include <doctest/doctest.h>
 #include <fmt/format.h>

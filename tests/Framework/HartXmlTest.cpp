@@ -1,9 +1,9 @@
 #include "Framework/HART/ConnectionXml.h"
 #include "Framework/HART/HartXmlBuilder.h"
 #include "Framework/HART/HartXmlExtractor.h"
-#include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/CommunicationErrorDocument.h"
-#include "Framework/Infrastructure/Xml/XmlUtilities.h"
+#include "Infrastructure/BaseException.h"
+#include "Infrastructure/CommunicationErrorDocument.h"
+#include "Infrastructure/Xml/XmlUtilities.h"
 
 #include <doctest/doctest.h>
 #include <fmt/format.h>
@@ -40,6 +40,7 @@ TEST_CASE("requests are written as the parent channel reads them")
 {
     CHartXMLBuilder builder;
     const std::string head =
+        "<?xml version=\"1.0\"?>"
         "<FDT xmlns=\"x-schema:FDTHARTCommunicationSchema.xml\" xmlns:fdt=\"x-schema:FDTDataTypesSchema.xml\">";
     builder.SetSchemaVersion({1, 2, 0, 9});
     CHECK(builder.BuildConnectRequest("T&1", 255, "S") ==
@@ -113,5 +114,5 @@ TEST_CASE("a peer's reference can't change the shutdown document")
     const std::string reference = "R' other='x'/><Abort y='";
     const Xml::Document document = Xml::Document::Parse(BuildShutdownAbort(reference));
     CHECK(CXMLUtilities::GetNodeValue(document, "/FDT/Abort/@communicationReference") == reference);
-    CHECK(BuildShutdownAbort("R") == "<?xml version='1.0' ?><FDT>\t<Abort communicationReference='R' /></FDT>");
+    CHECK(BuildShutdownAbort("R") == R"(<?xml version="1.0"?><FDT><Abort communicationReference="R"/></FDT>)");
 }

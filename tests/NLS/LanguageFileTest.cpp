@@ -4,7 +4,7 @@
 #include "DtmSpecific/ParameterIds.h"
 #include "DtmSpecific/ParameterInitializer.h"
 #include "DtmSpecific/Parameters/ParameterTable.h"
-#include "Framework/Infrastructure/LanguageSupport.h"
+#include "Infrastructure/LanguageSupport.h"
 #include "Platform/System/Files.h"
 #include "Platform/Text/Text.h"
 

@@ -4,10 +4,10 @@
 #include "DeviceModel/Parameters/NumericParameter.h"
 #include "DeviceModel/Services/CommonServices.h"
 #include "DeviceModel/Services/Parameters.h"
-#include "Framework/Infrastructure/Conversions.h"
-#include "Framework/Infrastructure/FdtEnumerations.h"
-#include "Framework/Infrastructure/LanguageSupport.h"
-#include "Framework/Infrastructure/Xml/XmlUtilities.h"
+#include "Infrastructure/Conversions.h"
+#include "Infrastructure/FdtEnumerations.h"
+#include "Infrastructure/LanguageSupport.h"
+#include "Infrastructure/Xml/XmlUtilities.h"
 
 #include <algorithm>
 #include <fmt/format.h>

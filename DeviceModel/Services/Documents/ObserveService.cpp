@@ -3,9 +3,9 @@
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
 #include "DeviceModel/Services/DeviceModelHost.h"
 #include "DeviceModel/Services/Parameters.h"
-#include "Framework/Infrastructure/BaseException.h"
-#include "Framework/Infrastructure/LanguageSupport.h"
-#include "Framework/Infrastructure/Xml/XmlBuilder.h"
+#include "Infrastructure/BaseException.h"
+#include "Infrastructure/LanguageSupport.h"
+#include "Platform/Xml/Xml.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -29,21 +29,19 @@ try
 {
     const CVirtualMemory& store = m_parameters.GetVirtualMemory(CParameters::online);
     const auto lock = LockValues(store);
-    CXmlBuilder xml;
-    xml.AddElement("ObserveUIParams");
+    const Xml::Node list = Xml::Document::Create().AppendElement("ObserveUIParams");
     for (const std::uint32_t id : m_ids)
     {
         const auto* const parameter = dynamic_cast<const CPrimitiveParameter*>(store.GetParameter(id));
         if (!parameter)
             continue;
-        xml.AddElement("Parameter");
-        xml.SetAttribute("parameterID", fmt::to_string(id));
-        xml.SetAttribute("name", parameter->GetName());
-        xml.SetAttribute("label", GetLanguageText(parameter->GetLabel()));
-        xml.SetAttribute("unit", parameter->GetUnitText());
-        xml.MoveToParent();
+        list.AppendElement("Parameter")
+            .SetAttribute("parameterID", fmt::to_string(id))
+            .SetAttribute("name", parameter->GetName())
+            .SetAttribute("label", GetLanguageText(parameter->GetLabel()))
+            .SetAttribute("unit", parameter->GetUnitText());
     }
-    return xml.GetXml();
+    return list.ToXml();
 }
 catch (...)
 {

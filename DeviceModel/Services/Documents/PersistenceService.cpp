@@ -3,10 +3,10 @@
 #include "DeviceModel/Services/CommonServices.h"
 #include "DeviceModel/Services/DeviceModelHost.h"
 #include "DeviceModel/Services/Parameters.h"
-#include "Framework/Infrastructure/Conversions.h"
-#include "Framework/Infrastructure/LanguageSupport.h"
-#include "Framework/Infrastructure/Xml/XmlLoader.h"
-#include "Framework/Infrastructure/Xml/XmlUtilities.h"
+#include "Infrastructure/Conversions.h"
+#include "Infrastructure/LanguageSupport.h"
+#include "Infrastructure/Xml/XmlLoader.h"
+#include "Infrastructure/Xml/XmlUtilities.h"
 
 #include <fmt/format.h>
 
@@ -92,7 +92,7 @@ try
     {
         additionalData.AppendElement(name).SetAttribute(name, object->WriteToXML());
     }
-    return "<?xml version=\"1.0\"?>" + document.ToXml();
+    return document.ToXmlWithDeclaration();
 }
 catch (...)
 {

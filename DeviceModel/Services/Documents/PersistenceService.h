@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Framework/Infrastructure/Persistence.h"
+#include "Infrastructure/Persistence.h"
 #include "Platform/Xml/Xml.h"
 
 #include <map>

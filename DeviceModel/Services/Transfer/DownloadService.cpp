@@ -2,7 +2,7 @@
 
 #include "DeviceModel/Services/DeviceModelHost.h"
 #include "DeviceModel/Services/Parameters.h"
-#include "Framework/Infrastructure/LanguageSupport.h"
+#include "Infrastructure/LanguageSupport.h"
 
 CDownloadService::CDownloadService(std::span<const std::uint32_t> parameterIds, CCommunicationService& communication,
                                    CHARTIdentificationService& identification, const CParameters& parameters,

@@ -4,7 +4,7 @@
 #include "DeviceModel/Services/CommonServices.h"
 #include "DeviceModel/Services/DeviceModelHost.h"
 #include "DeviceModel/Services/Parameters.h"
-#include "Framework/Infrastructure/LanguageSupport.h"
+#include "Infrastructure/LanguageSupport.h"
 
 #include <algorithm>
 

@@ -1,0 +1,170 @@
+#include "Infrastructure/Xml/XmlLoader.h"
+
+#include "Infrastructure/BaseException.h"
+#include "Infrastructure/Logger.h"
+#include "Platform/Text/Text.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+namespace
+{
+std::string FormatParseError(const Xml::ParseError& error)
+{
+    std::string text = fmt::format("Error #: {:x}\n Line #: {}\n LinePos #: {}\n Position in File #: {}",
+                                   static_cast<std::uint32_t>(error.code), error.line, error.column, error.position);
+    if (!error.reason.empty())
+        text += "\n Reason in File #: " + error.reason;
+    if (!error.sourceText.empty())
+        text += "\n Source Text #: " + error.sourceText;
+    if (!error.url.empty())
+        text += "\n Document URL #: " + error.url;
+    return text;
+}
+
+std::string DescribeFailure(std::string_view caller, const CBaseException& error)
+{
+    return fmt::format("XML validation at -->{}<-- failed!\n{}", caller, error.GetDescription());
+}
+
+bool IsHidden(const std::filesystem::path& file)
+{
+    return file.filename().string().starts_with('.');
+}
+}
+
+Xml::Document CXMLLoader::LoadFromFile(const std::filesystem::path& file, XmlCheck check,
+                                       Xml::Namespaces namespaces) const
+{
+    Xml::ParseError error;
+    Xml::Document document = Xml::Document::Load(file.string(), &error);
+    return Finish(std::move(document), error, check, std::move(namespaces));
+}
+
+Xml::Document CXMLLoader::LoadFromString(std::string_view xml, XmlCheck check, Xml::Namespaces namespaces) const
+{
+    Xml::ParseError error;
+    Xml::Document document = Xml::Document::Parse(xml, &error);
+    return Finish(std::move(document), error, check, std::move(namespaces));
+}
+
+Xml::Document CXMLLoader::Finish(Xml::Document document, const Xml::ParseError& error, XmlCheck check,
+                                 Xml::Namespaces namespaces) const
+{
+    if (!document)
+        throw CBaseException(ErrorCode::InvalidXml, FormatParseError(error));
+    if (check == XmlCheck::Schema)
+    {
+        if (const auto schemas = Schemas())
+        {
+            if (const auto violation = schemas->Validate(document))
+                throw CBaseException(ErrorCode::InvalidXml, FormatParseError(*violation));
+        }
+        else
+            GetLogger().Log(LogLevel::Warning, {}, "CXMLLoader::Finish",
+                            "XML validation not possible. Schema cache is not available yet!");
+    }
+    document.SetSelectionNamespaces(std::move(namespaces));
+    return document;
+}
+
+void CXMLLoader::Validate(std::string_view caller, std::string_view xml, XmlCheck check) const
+{
+    try
+    {
+        LoadFromString(xml, check);
+    }
+    catch (const CBaseException& error)
+    {
+        throw CBaseException(ErrorCode::InvalidXml, DescribeFailure(caller, error));
+    }
+}
+
+bool CXMLLoader::IsValid(std::string_view caller, std::string_view xml, XmlCheck check) const
+{
+    try
+    {
+        LoadFromString(xml, check);
+        return true;
+    }
+    catch (const CBaseException& error)
+    {
+        GetLogger().Log(LogLevel::Warning, {}, "CXMLLoader::IsValid", error.GetErrorMessage(),
+                        DescribeFailure(caller, error));
+        return false;
+    }
+}
+
+void CXMLLoader::CheckNamespace(const Xml::Document& document, std::string_view namespaceUri)
+{
+    const std::vector<std::string> used = document.UsedNamespaces();
+    if (std::ranges::find(used, namespaceUri) == used.end())
+        throw CBaseException(ErrorCode::InvalidXml, std::string(namespaceUri));
+}
+
+bool CXMLLoader::AddSchemas(const std::filesystem::path& folder, const std::vector<std::filesystem::path>& files)
+{
+    std::shared_ptr<Xml::SchemaCache> schemas;
+    {
+        const std::scoped_lock guard(m_lock);
+        if (!m_schemas)
+            m_schemas = std::make_shared<Xml::SchemaCache>();
+        schemas = m_schemas;
+    }
+    bool hasAdded = false;
+    for (const std::filesystem::path& file : files)
+    {
+        // Documents name a schema by its file alone.
+        const std::string namespaceUri = "x-schema:" + file.filename().string();
+        const std::string path = (folder / file).string();
+        Xml::ParseError error;
+        if (schemas->Has(namespaceUri))
+            continue;
+        if (schemas->Add(namespaceUri, path, &error))
+            hasAdded = true;
+        else
+        {
+            LogException(CBaseException(ErrorCode::InvalidXml, FormatParseError(error)));
+            GetLogger().Write(path);
+        }
+    }
+    return hasAdded;
+}
+
+bool CXMLLoader::LoadSchemasFromFolder(const std::filesystem::path& folder, Subfolders subfolders)
+{
+    std::vector<std::filesystem::path> files;
+    std::error_code error;
+    for (std::filesystem::recursive_directory_iterator entry(folder, error), end; entry != end; entry.increment(error))
+    {
+        if (IsHidden(entry->path()) || subfolders == Subfolders::Skip)
+            entry.disable_recursion_pending();
+        const bool isXml = Text::ToLower(entry->path().extension().string()) == ".xml";
+        if (!IsHidden(entry->path()) && isXml && !entry->is_directory(error))
+            files.push_back(entry->path().lexically_relative(folder));
+    }
+    return AddSchemas(folder, files);
+}
+
+void CXMLLoader::Reset()
+{
+    const std::scoped_lock guard(m_lock);
+    m_schemas.reset();
+}
+
+std::shared_ptr<Xml::SchemaCache> CXMLLoader::Schemas() const
+{
+    const std::scoped_lock guard(m_lock);
+    return m_schemas;
+}
+
+const Xml::Namespaces& GetFdtNamespaces()
+{
+    // Never destroyed, like the loader itself.
+    static const auto& namespaces = *new Xml::Namespaces{
+        {"fdt", "x-schema:FDTDataTypesSchema.xml"},       {"dtmInfo", "x-schema:DTMInformationSchema.xml"},
+        {"appId", "x-schema:FDTApplicationIdSchema.xml"}, {"func", "x-schema:DTMFunctionsSchema.xml"},
+        {"ops", "x-schema:FDTOperationPhaseSchema.xml"},
+    };
+    return namespaces;
+}
