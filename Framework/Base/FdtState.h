@@ -80,12 +80,37 @@ enum class FdtCondition
     SingleDeviceDataAccessWriteRequest
 };
 
-// The DTM's calls to the frame, which an FDT 1.2.1 frame allows in some states only. These are the ones in use.
+// The DTM's calls to the frame, which an FDT 1.2.1 frame allows in some states only.
 enum class FrameCall
 {
-    LockDataSet = 1,
-    UnlockDataSet = 3,
-    ActiveX = 20,
-    Dialog = 23,
-    Topology = 24
+    GetXMLSchemaPath,
+    LockDataSet,
+    SaveRequest,
+    UnlockDataSet,
+    ApplicationClosed,
+    DownloadFinished,
+    ErrorMessage,
+    FunctionChanged,
+    ChannelFunctionChanged,
+    InvokedFunctionFinished,
+    Navigation,
+    OnlineStateChanged,
+    ParameterChanged,
+    PreparedToRelease,
+    PreparedToReleaseCommunication,
+    Print,
+    Progress,
+    ScanResponse,
+    UploadFinished,
+    AuditTrail,
+    ActiveX,
+    ActiveX2,
+    BulkData,
+    Dialog,
+    Topology,
+    ItemListResponse,
+    DeviceItemListChanged,
+    ReadResponse,
+    WriteResponse,
+    SingleInstanceDataAccessEvents
 };

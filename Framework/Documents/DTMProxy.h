@@ -2,6 +2,9 @@
 
 #include "Framework/Base/ContainerServices.h"
 
+class CBusInformation;
+class CDTMParameterDocument;
+
 // Another DTM of the project, borrowed from the frame when it is first needed and given back at the end.
 class CDTMProxy
 {
@@ -15,6 +18,10 @@ public:
     const Com::Ptr<Com::IUnknown>& LoadDTM();
     // The DTM's parameter document.
     std::string GetParameters();
+    // Raises ErrorCode::ParameterDocumentRejected when the DTM doesn't take it.
+    void SetParameterDocument(const CDTMParameterDocument& document);
+    // Gives the DTM a new address, and reads it back to see that it was taken.
+    void SetBusInformation(const CBusInformation& busInformation);
 
 private:
     IContainerServices& m_frame;
