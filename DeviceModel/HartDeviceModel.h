@@ -2,15 +2,15 @@
 
 #include "DeviceModel/Commands/HartCommunicationService.h"
 #include "DeviceModel/Commands/HartIdentificationService.h"
+#include "DeviceModel/Context/DeviceContext.h"
 #include "DeviceModel/DeviceDescription.h"
+#include "DeviceModel/Methods/Operations.h"
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
-#include "DeviceModel/Services/CommonServices.h"
+#include "DeviceModel/Parameters/VirtualMemory.h"
 #include "DeviceModel/Services/CommunicationService.h"
 #include "DeviceModel/Services/Documents/ExportService.h"
 #include "DeviceModel/Services/Documents/ObserveService.h"
 #include "DeviceModel/Services/Documents/PersistenceService.h"
-#include "DeviceModel/Services/Operations.h"
-#include "DeviceModel/Services/Parameters.h"
 #include "DeviceModel/Services/Transfer/DownloadService.h"
 #include "DeviceModel/Services/Transfer/OnlineConsistencyService.h"
 #include "DeviceModel/Services/Transfer/UploadService.h"
@@ -37,9 +37,10 @@ public:
     CHARTDeviceModel(const CHARTDeviceModel&) = delete;
     CHARTDeviceModel& operator=(const CHARTDeviceModel&) = delete;
 
-    CCommonServices& GetCommonServices() { return m_commonServices; }
+    DeviceContext& GetContext() { return m_context; }
+    CCommonServices& GetCommonServices() { return m_context.services; }
     // The data set (CParameters::offline) is open for edits, and the device's values (CParameters::online) are current.
-    CParameters& GetParameters() { return m_parameters; }
+    CParameters& GetParameters() { return m_context.stores; }
     CHARTCommunicationService& GetHartCommunicationService() { return m_hartCommunication; }
     CCommunicationService& GetCommunicationService() { return m_communication; }
     CHARTIdentificationService& GetIdentificationService() { return m_identification; }
@@ -54,8 +55,7 @@ public:
 private:
     static void CreateParameters(const DeviceDescription& device, CVirtualMemory& store, CLookupService* names);
 
-    CCommonServices m_commonServices;
-    CParameters m_parameters;
+    DeviceContext m_context;
     CVirtualMemory m_onlineStore;
     CVirtualMemory m_offlineStore;
     CHARTCommunicationService m_hartCommunication;

@@ -1,9 +1,9 @@
 #include "DeviceModel/Commands/CommandAssembler.h"
 
+#include "DeviceModel/Context/CommonServices.h"
 #include "DeviceModel/Parameters/ParameterGroup.h"
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
-#include "DeviceModel/Services/CommonServices.h"
-#include "DeviceModel/Services/Parameters.h"
+#include "DeviceModel/Parameters/VirtualMemory.h"
 #include "Infrastructure/Conversions.h"
 
 #include <bit>

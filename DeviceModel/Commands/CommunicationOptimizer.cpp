@@ -2,7 +2,7 @@
 
 #include "DeviceModel/Commands/CommandAssembler.h"
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
-#include "DeviceModel/Services/Parameters.h"
+#include "DeviceModel/Parameters/VirtualMemory.h"
 #include "Infrastructure/BaseException.h"
 
 // The parameter and all that its read command brings. They are found before the lock is taken: the values have a lock
@@ -13,9 +13,9 @@ std::vector<std::uint32_t> CCommunicationOptimizer::GetReadTogether(std::uint32_
     const CCommandIdentifier* const identifier = m_table.GetRoute(parameterId, CCommandRoute::Direction::Read);
     if (!identifier)
         return ids;
-    CVirtualMemory& store = m_parameters.GetCurrentVirtualMemory();
+    CVirtualMemory& store = m_context.stores.GetCurrentVirtualMemory();
     for (const CPrimitiveParameter* const parameter :
-         CCommandAssembler(m_services, store, m_table, *identifier).GetResponseParameters())
+         CCommandAssembler(m_context.services, store, m_table, *identifier).GetResponseParameters())
     {
         ids.push_back(parameter->GetId());
     }
@@ -41,7 +41,7 @@ catch (...)
 
 void CCommunicationOptimizer::AddParameter(std::uint32_t parameterId)
 {
-    const CParameterBase* const parameter = m_parameters.GetCurrentVirtualMemory().FindParameter(parameterId);
+    const CParameterBase* const parameter = m_context.stores.GetCurrentVirtualMemory().FindParameter(parameterId);
     if (!parameter || parameter->GetKind() != CParameterBase::Kind::Primitive)
         return;
     const std::scoped_lock lock(m_lock);

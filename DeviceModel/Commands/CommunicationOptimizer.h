@@ -1,6 +1,7 @@
 #pragma once
 
 #include "DeviceModel/Commands/HartCommand.h"
+#include "DeviceModel/Context/DeviceContext.h"
 
 #include <atomic>
 #include <cstdint>
@@ -9,18 +10,12 @@
 #include <span>
 #include <vector>
 
-class CCommonServices;
-class CParameters;
-
 // One read command brings several values. The optimizer knows which are on their way and which have arrived, so that no
 // command is sent for them again. Nothing here throws.
 class CCommunicationOptimizer
 {
 public:
-    CCommunicationOptimizer(const CCommandTable& table, const CParameters& parameters, const CCommonServices& services)
-        : m_table(table), m_parameters(parameters), m_services(services)
-    {
-    }
+    CCommunicationOptimizer(const CCommandTable& table, DeviceContext& context) : m_table(table), m_context(context) {}
 
     // True when the parameter's read command brings anything that is not on its way. All that it brings then is.
     bool IsReadRequired(std::uint32_t parameterId);
@@ -53,8 +48,7 @@ private:
     std::vector<std::uint32_t> GetReadTogether(std::uint32_t parameterId) const;
 
     const CCommandTable& m_table;
-    const CParameters& m_parameters;
-    const CCommonServices& m_services;
+    DeviceContext& m_context;
     mutable std::mutex m_lock;
     std::set<std::uint32_t> m_awaited;
     std::set<std::uint32_t> m_arrived;

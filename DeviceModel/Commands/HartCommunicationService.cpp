@@ -2,9 +2,7 @@
 
 #include "DeviceModel/Commands/HartAccess.h"
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
-#include "DeviceModel/Services/CommonServices.h"
-#include "DeviceModel/Services/DeviceModelHost.h"
-#include "DeviceModel/Services/Parameters.h"
+#include "DeviceModel/Parameters/VirtualMemory.h"
 #include "Infrastructure/Conversions.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Infrastructure/Xml/XmlLoader.h"
@@ -51,10 +49,8 @@ private:
 };
 
 CHARTCommunicationService::CHARTCommunicationService(const CCommandTable& table, IHartAccess& access,
-                                                     const CParameters& parameters, const CCommonServices& services,
-                                                     IDeviceModelHost& host)
-    : m_table(table), m_access(access), m_parameters(parameters), m_services(services), m_host(host),
-      m_optimizer(table, parameters, services)
+                                                     DeviceContext& context)
+    : m_table(table), m_access(access), m_context(context), m_optimizer(table, context)
 {
 }
 
@@ -65,7 +61,7 @@ const CCommandIdentifier& CHARTCommunicationService::GetCommandIdentifierForPara
         return *identifier;
 
     const bool reading = direction == CCommandRoute::Direction::Read;
-    m_services.GetLogger().Log(
+    m_context.GetLogger().Log(
         LogLevel::Error, fmt::format("No command to {} parameter with ID {}", reading ? "read" : "write", parameterId));
     throw CBaseException(
         GetLanguageText(reading ? "COMMAND_SELECTOR_NO_COMMAND_READ" : "COMMAND_SELECTOR_NO_COMMAND_WRITE"));
@@ -73,14 +69,14 @@ const CCommandIdentifier& CHARTCommunicationService::GetCommandIdentifierForPara
 
 CCommandAssembler CHARTCommunicationService::GetCommandAssembler(const CCommandIdentifier& identifier) const
 {
-    return {m_services, m_parameters.GetCurrentVirtualMemory(), m_table, identifier};
+    return {m_context.services, m_context.stores.GetCurrentVirtualMemory(), m_table, identifier};
 }
 
 CDataExchangeStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& identifier)
 {
-    const CStoreSelection store(m_parameters);
+    const CStoreSelection store(m_context.stores);
     const CCommunicating communicating(*this);
-    const CDeviceModelLogger& logger = m_services.GetLogger();
+    const CDeviceModelLogger& logger = m_context.GetLogger();
 
     CDataExchangeStatus status;
     for (int retries = 0;; ++retries)
@@ -98,7 +94,7 @@ CDataExchangeStatus CHARTCommunicationService::ExecuteCommand(const CCommandIden
     if (IsBusy(status))
     {
         const std::string message = DescribeStatus(identifier, status);
-        m_host.SignalError(message);
+        m_context.host.SignalError(message);
         logger.Log(LogLevel::Error, message);
         return status;
     }
@@ -117,8 +113,8 @@ std::vector<std::uint8_t> CHARTCommunicationService::Transfer(const CCommandIden
                                                               std::chrono::milliseconds timeout,
                                                               CDataExchangeStatus& status)
 {
-    CVirtualMemory& store = m_parameters.GetCurrentVirtualMemory();
-    const CCommandAssembler assembler(m_services, store, m_table, identifier);
+    CVirtualMemory& store = m_context.stores.GetCurrentVirtualMemory();
+    const CCommandAssembler assembler(m_context.services, store, m_table, identifier);
     std::vector<std::uint8_t> request;
     {
         const std::scoped_lock lock(*this);
@@ -148,7 +144,7 @@ std::vector<std::uint8_t> CHARTCommunicationService::Transfer(const CCommandIden
             assembler.InvalidateResponseParameters();
             store.RunAllUpdaters();
         }
-        m_host.SignalError(GetLanguageText("COMMUNICATION_SERVICE_ERROR_COMM_SYNC"));
+        m_context.host.SignalError(GetLanguageText("COMMUNICATION_SERVICE_ERROR_COMM_SYNC"));
         throw;
     }
 }
@@ -164,7 +160,7 @@ std::vector<std::uint8_t> CHARTCommunicationService::Exchange(const CCommandAsse
     const bool isExtended = command > 0xFF;
     const std::string prefix = isExtended ? fmt::format("{:04X}", command) : std::string();
     const std::string data = prefix + CConversions::to_hex_string(request);
-    const CDeviceModelLogger& logger = m_services.GetLogger();
+    const CDeviceModelLogger& logger = m_context.GetLogger();
     logger.Log(LogLevel::Trace, fmt::format("Command execution started with Command number: {}", command));
     logger.Log(LogLevel::Trace, data.empty() ? "No data sent to the device" : "Raw Data Sent to the device",
                assembler.GetLogText(data));
@@ -235,7 +231,7 @@ try
     if (status.kind == CDataExchangeStatus::Kind::CommunicationStatus)
     {
         if (status.code != 0)
-            m_host.NotifyAll(Notification::CommunicationStatus, fmt::to_string(status.code));
+            m_context.host.NotifyAll(Notification::CommunicationStatus, fmt::to_string(status.code));
         return;
     }
     if (m_suppressResponseCodes)
@@ -249,9 +245,9 @@ try
         .SetAttribute("responseCodeType", meaning ? fmt::to_string(static_cast<int>(meaning->type)) : std::string())
         .SetAttribute("responseCodeDescription", meaning ? GetLanguageText(meaning->descriptionKey) : std::string())
         .SetAttribute("responseCodeHelp", "");
-    m_host.NotifyAll(Notification::ResponseCode, information.ToXml());
+    m_context.host.NotifyAll(Notification::ResponseCode, information.ToXml());
 
-    const CDeviceModelLogger& logger = m_services.GetLogger();
+    const CDeviceModelLogger& logger = m_context.GetLogger();
     if (!meaning)
     {
         logger.Log(LogLevel::Warning, "Unknown response code received",
@@ -262,7 +258,7 @@ try
     {
         const std::string message = DescribeStatus(identifier, status);
         if (meaning->IsError() && !IsBusy(status))
-            m_host.ShowError(GetLanguageText("RESPONSE_CODE"), message);
+            m_context.host.ShowError(GetLanguageText("RESPONSE_CODE"), message);
         logger.Log(LogLevel::Trace, message);
     }
 }
@@ -291,8 +287,8 @@ catch (...)
 void CHARTCommunicationService::SetIsCommunicating(bool communicating)
 {
     if (m_communicating.exchange(communicating) != communicating)
-        m_host.NotifyAll(Notification::DtmInformation,
-                         fmt::format("<DTMInfo isCommunicating='{}' />", communicating ? 1 : 0));
+        m_context.host.NotifyAll(Notification::DtmInformation,
+                                 fmt::format("<DTMInfo isCommunicating='{}' />", communicating ? 1 : 0));
 }
 
 CCommandIdentifier ParseCommandIdentifier(std::string_view xml)

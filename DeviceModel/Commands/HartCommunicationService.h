@@ -4,6 +4,7 @@
 #include "DeviceModel/Commands/CommunicationOptimizer.h"
 #include "DeviceModel/Commands/DataExchangeStatus.h"
 #include "DeviceModel/Commands/HartCommand.h"
+#include "DeviceModel/Context/DeviceContext.h"
 
 #include <atomic>
 #include <chrono>
@@ -14,17 +15,13 @@
 #include <string_view>
 #include <vector>
 
-class CCommonServices;
-class CParameters;
-class IDeviceModelHost;
 class IHartAccess;
 
 // Carries out HART commands: the request comes from the current store's values, and the response goes there.
 class CHARTCommunicationService
 {
 public:
-    CHARTCommunicationService(const CCommandTable& table, IHartAccess& access, const CParameters& parameters,
-                              const CCommonServices& services, IDeviceModelHost& host);
+    CHARTCommunicationService(const CCommandTable& table, IHartAccess& access, DeviceContext& context);
 
     // Asks a busy device again. Whatever the device answers in the end is the result, a refusal too; only an exchange
     // that fails throws.
@@ -71,9 +68,7 @@ private:
 
     const CCommandTable& m_table;
     IHartAccess& m_access;
-    const CParameters& m_parameters;
-    const CCommonServices& m_services;
-    IDeviceModelHost& m_host;
+    DeviceContext& m_context;
     CCommunicationOptimizer m_optimizer;
     std::recursive_mutex m_lock;
     std::atomic<bool> m_communicating = false;

@@ -1,6 +1,6 @@
 #include "DeviceModel/Methods/MethodStore.h"
 
-#include "DeviceModel/Services/CommonServices.h"
+#include "DeviceModel/Context/CommonServices.h"
 
 #include <fmt/format.h>
 #include <utility>

@@ -1,6 +1,6 @@
 #include "DeviceModel/Parameters/ParameterFactory.h"
 
-#include "DeviceModel/Services/LookupService.h"
+#include "DeviceModel/Context/LookupService.h"
 
 template <class T>
 T& CParameterFactory::Add(std::unique_ptr<T> parameter)

@@ -2,7 +2,6 @@
 
 #include "DeviceModel/Parameters/EnumParameter.h"
 #include "DeviceModel/Parameters/VirtualMemory.h"
-#include "DeviceModel/Services/Operations.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/LanguageSupport.h"
 
@@ -112,49 +111,18 @@ CPrimitiveParameter::Actions& CPrimitiveParameter::ChangeActions()
 
 std::uint32_t CPrimitiveParameter::GetPostEditAction() const
 {
-    const std::vector<std::uint32_t>& methods = GetActions().postEdit;
+    const std::vector<std::uint32_t>& methods = GetPostEditActions();
     return methods.empty() ? 0 : methods.back();
 }
 
-void CPrimitiveParameter::SetPreEditAction(std::uint32_t method, IOperations& operations)
+void CPrimitiveParameter::SetPreEditAction(std::uint32_t method)
 {
     ChangeActions().preEdit = method;
-    ChangeActions().operations = &operations;
     NotifyAttributeChanged();
 }
 
-void CPrimitiveParameter::AddPostEditAction(std::uint32_t method, IOperations& operations)
+void CPrimitiveParameter::AddPostEditAction(std::uint32_t method)
 {
     ChangeActions().postEdit.push_back(method);
-    ChangeActions().operations = &operations;
     NotifyAttributeChanged();
-}
-
-bool CPrimitiveParameter::ExecutePreEditAction()
-{
-    return ExecuteEditAction(GetPreEditAction());
-}
-
-bool CPrimitiveParameter::ExecutePostEditAction()
-{
-    bool success = true;
-    for (const std::uint32_t method : GetActions().postEdit)
-        success = ExecuteEditAction(method) && success;
-    return success;
-}
-
-bool CPrimitiveParameter::ExecuteEditAction(std::uint32_t method) const
-{
-    if (method == 0)
-        return true;
-    try
-    {
-        const std::vector<std::string>& userInterfaces = GetStore().GetNotificationTargets();
-        return GetActions().operations->ExecuteMethod(method, userInterfaces.empty() ? "" : userInterfaces.front());
-    }
-    catch (...)
-    {
-        LogCurrentException();
-        return false;
-    }
 }

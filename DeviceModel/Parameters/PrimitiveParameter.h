@@ -12,8 +12,6 @@
 #include <string_view>
 #include <vector>
 
-class IOperations;
-
 // Recomputes what depends on the parameter it is attached to: lists and values of other parameters of that store.
 using Updater = void (*)(CVirtualMemory& store);
 
@@ -81,20 +79,19 @@ public:
 
     // Device methods, by id, that run around editing, reading and writing; 0: none.
     std::uint32_t GetPreEditAction() const { return GetActions().preEdit; }
+    // The last of them.
     std::uint32_t GetPostEditAction() const;
+    const std::vector<std::uint32_t>& GetPostEditActions() const { return GetActions().postEdit; }
     std::uint32_t GetPreReadAction() const { return GetActions().preRead; }
     std::uint32_t GetPostReadAction() const { return GetActions().postRead; }
     std::uint32_t GetPreWriteAction() const { return GetActions().preWrite; }
     std::uint32_t GetPostWriteAction() const { return GetActions().postWrite; }
-    void SetPreEditAction(std::uint32_t method, IOperations& operations);
-    void AddPostEditAction(std::uint32_t method, IOperations& operations);
+    void SetPreEditAction(std::uint32_t method);
+    void AddPostEditAction(std::uint32_t method);
     void SetPreReadAction(std::uint32_t method) { ChangeActions().preRead = method; }
     void SetPostReadAction(std::uint32_t method) { ChangeActions().postRead = method; }
     void SetPreWriteAction(std::uint32_t method) { ChangeActions().preWrite = method; }
     void SetPostWriteAction(std::uint32_t method) { ChangeActions().postWrite = method; }
-    // False when a method refused or failed; failures are logged.
-    bool ExecutePreEditAction();
-    bool ExecutePostEditAction();
 
 protected:
     CPrimitiveParameter(CVirtualMemory& store, const ParameterDescription& description);
@@ -111,12 +108,10 @@ private:
         std::uint32_t preWrite = 0;
         std::uint32_t postWrite = 0;
         std::vector<std::uint32_t> postEdit;
-        IOperations* operations = nullptr;
     };
 
     const Actions& GetActions() const;
     Actions& ChangeActions();
-    bool ExecuteEditAction(std::uint32_t method) const;
 
     std::atomic<const ParameterDescription*> m_description;
     CValueWrapper m_value;

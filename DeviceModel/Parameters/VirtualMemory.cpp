@@ -1,7 +1,9 @@
 #include "DeviceModel/Parameters/VirtualMemory.h"
 
+#include "DeviceModel/Context/CommonServices.h"
+#include "DeviceModel/Context/DeviceModelHost.h"
+#include "DeviceModel/Context/ParameterStores.h"
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
-#include "DeviceModel/Services/CommonServices.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Platform/Text/Text.h"
@@ -207,10 +209,19 @@ std::string CVirtualMemory::GetRefusal(std::uint32_t id) const
     return found == m_refusals.end() ? std::string() : found->second;
 }
 
-void CVirtualMemory::SetDataSet(std::int32_t id, std::recursive_mutex& lock)
+bool CVirtualMemory::JoinDataSets(CParameters& stores, std::int32_t id)
 {
+    if (!stores.AddVirtualMemory(*this, id))
+        return false;
     m_dataSet = id;
-    m_dataSetLock = &lock;
+    m_dataSetLock = &stores.GetLock();
+    return true;
+}
+
+std::unique_lock<std::recursive_mutex> LockValues(const CVirtualMemory& store)
+{
+    std::recursive_mutex* const lock = store.GetDataSetLock();
+    return lock ? std::unique_lock(*lock) : std::unique_lock<std::recursive_mutex>();
 }
 
 void CVirtualMemory::Notify(ParameterEvent event, std::uint32_t id) const

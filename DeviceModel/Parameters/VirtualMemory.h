@@ -13,7 +13,9 @@
 #include <vector>
 
 class CCommonServices;
+class CParameters;
 class CPrimitiveParameter;
+class IParameterNotificationSink;
 
 // What a store tells the user interfaces. The numbers are those of the notifications.
 enum class ParameterEvent : std::int32_t
@@ -21,14 +23,6 @@ enum class ParameterEvent : std::int32_t
     ValueSet = 100,
     AttributeChanged = 110,
     RelationsEvaluated = 130,
-};
-
-// Brings a store's events to the user interface that is registered under a function id. Must only queue them.
-class IParameterNotificationSink
-{
-public:
-    virtual ~IParameterNotificationSink() = default;
-    virtual void NotifyByFunctionId(const std::string& functionId, std::int32_t event, const std::string& payload) = 0;
 };
 
 // A set of parameters and their values. Edits collect in a working copy of the values, from BeginEdit on, until they
@@ -109,8 +103,9 @@ public:
     bool IsDataSetModified() const { return m_dataSetModified; }
     void ClearDataSetModified() { m_dataSetModified = false; }
 
-    // The data set that holds the store: its id is the context of every observer, its lock guards the values.
-    void SetDataSet(std::int32_t id, std::recursive_mutex& lock);
+    // Makes the store a data set of the device model: the id is the context of every observer, the device model's one
+    // lock guards the values. False when the id is taken.
+    bool JoinDataSets(CParameters& stores, std::int32_t id);
     std::int32_t GetObserverContext() const { return m_dataSet; }
     // Null for a store outside every data set.
     std::recursive_mutex* GetDataSetLock() const { return m_dataSetLock; }
@@ -156,6 +151,9 @@ private:
     IParameterNotificationSink* m_sink = nullptr;
     std::vector<std::string> m_targets;
 };
+
+// The values of a store, for as long as the lock is held. A store outside every data set has none.
+std::unique_lock<std::recursive_mutex> LockValues(const CVirtualMemory& store);
 
 // The local variables of one run of a device method, found by name.
 class CMethodVariableVM : public CVirtualMemory

@@ -1,10 +1,8 @@
 #include "DeviceModel/Services/CommunicationService.h"
 
+#include "DeviceModel/Context/Operations.h"
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
-#include "DeviceModel/Services/CommonServices.h"
-#include "DeviceModel/Services/DeviceModelHost.h"
-#include "DeviceModel/Services/Operations.h"
-#include "DeviceModel/Services/Parameters.h"
+#include "DeviceModel/Parameters/VirtualMemory.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Platform/Text/Text.h"
 
@@ -39,10 +37,10 @@ bool IsAllowed(const CPrimitiveParameter& parameter, Direction direction)
 
 void CCommunicationService::ReadParameter(std::uint32_t id)
 {
-    const CStoreSelection store(m_parameters);
+    const CStoreSelection store(m_context.stores);
     try
     {
-        const CPrimitiveParameter& parameter = m_parameters.GetCurrentVirtualMemory().GetPrimitiveParameter(id);
+        const CPrimitiveParameter& parameter = m_context.stores.GetCurrentVirtualMemory().GetPrimitiveParameter(id);
         if (IsAllowed(parameter, Direction::Read) && m_hart.GetCommandTable().GetRoute(id, Direction::Read))
             Read(id);
         m_hart.GetCommunicationOptimizer().MarkCommandParameters(id);
@@ -81,7 +79,7 @@ void CCommunicationService::ReadUnitParameters(const CHARTTransaction& transacti
     {
         if (item.kind != CTransactionItem::Kind::Parameter)
             continue;
-        const CVirtualMemory& store = m_parameters.GetCurrentVirtualMemory();
+        const CVirtualMemory& store = m_context.stores.GetCurrentVirtualMemory();
         if (const CPrimitiveParameter* const unit = store.GetPrimitiveParameter(item.id).GetUnitParameter())
             units.insert(unit->GetId());
     }
@@ -95,7 +93,7 @@ void CCommunicationService::ReadUnitParameters(const CHARTTransaction& transacti
 
 bool CCommunicationService::ReadParameters(std::span<const std::uint32_t> ids, const Progress& progress)
 {
-    const CStoreSelection store(m_parameters);
+    const CStoreSelection store(m_context.stores);
     const CCommunicationOptimizer::CTransfer transfer(m_hart.GetCommunicationOptimizer());
     for (std::size_t i = 0; i < ids.size(); ++i)
     {
@@ -110,10 +108,10 @@ bool CCommunicationService::ReadParameters(std::span<const std::uint32_t> ids, c
 
 void CCommunicationService::WriteParameter(std::uint32_t id, Dependents dependents)
 {
-    const CStoreSelection store(m_parameters);
+    const CStoreSelection store(m_context.stores);
     try
     {
-        if (!IsAllowed(m_parameters.GetCurrentVirtualMemory().GetPrimitiveParameter(id), Direction::Write))
+        if (!IsAllowed(m_context.stores.GetCurrentVirtualMemory().GetPrimitiveParameter(id), Direction::Write))
             return;
         Write(id);
     }
@@ -127,7 +125,7 @@ void CCommunicationService::WriteParameter(std::uint32_t id, Dependents dependen
 
 bool CCommunicationService::WriteParameters(std::span<const std::uint32_t> ids, const Progress& progress)
 {
-    const CStoreSelection store(m_parameters);
+    const CStoreSelection store(m_context.stores);
     const CCommunicationOptimizer::CTransfer transfer(m_hart.GetCommunicationOptimizer());
     for (std::size_t i = 0; i < ids.size(); ++i)
     {
@@ -150,7 +148,7 @@ void CCommunicationService::Write(std::uint32_t id)
     const CDataExchangeStatus status = m_hart.ExecuteCommand(identifier);
     if (!m_hart.IsSuccess(identifier, status))
         throw CBaseException(m_hart.DescribeStatus(identifier, status));
-    m_host.SetIsModifiedInDevice();
+    m_context.host.SetIsModifiedInDevice();
     ExecuteActions(parameters, &CPrimitiveParameter::GetPostWriteAction);
 }
 
@@ -158,7 +156,7 @@ void CCommunicationService::ReadDependentParameters(std::uint32_t id)
 {
     const CAutoFlag readingDependents(m_readingDependents);
     std::set<std::uint32_t> required;
-    const CPrimitiveParameter& written = m_parameters.GetCurrentVirtualMemory().GetPrimitiveParameter(id);
+    const CPrimitiveParameter& written = m_context.stores.GetCurrentVirtualMemory().GetPrimitiveParameter(id);
     for (const CPrimitiveParameter* const dependent : written.GetDependentParameters())
     {
         // One that is passed over must not stand for the others of its command.
@@ -183,7 +181,7 @@ try
 }
 catch (...)
 {
-    m_services.GetLogger().Log("Error executing action", CBaseException::FromCurrent());
+    m_context.GetLogger().Log("Error executing action", CBaseException::FromCurrent());
     return false;
 }
 
@@ -191,13 +189,13 @@ void CCommunicationService::Fail(std::uint32_t id, std::string_view logMessage, 
 {
     const CBaseException cause = CBaseException::FromCurrent();
     std::string message = Text::Format(GetLanguageText("COMMUNICATION_SERVICE_PARAM_NOT_EXIST"), id);
-    if (const CParameterBase* const parameter = m_parameters.GetCurrentVirtualMemory().FindParameter(id))
+    if (const CParameterBase* const parameter = m_context.stores.GetCurrentVirtualMemory().FindParameter(id))
     {
         const std::string label = parameter->GetLabel();
         message = Text::Format(GetLanguageText(textKey), label.empty() ? parameter->GetName() : GetLanguageText(label));
     }
-    m_services.GetLogger().Log(LogLevel::Error, logMessage, message);
-    m_host.SignalError(message);
+    m_context.GetLogger().Log(LogLevel::Error, logMessage, message);
+    m_context.host.SignalError(message);
     m_hart.GetCommunicationOptimizer().Reset();
 
     std::string reason = cause.GetErrorMessage();

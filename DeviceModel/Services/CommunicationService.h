@@ -1,6 +1,7 @@
 #pragma once
 
 #include "DeviceModel/Commands/HartCommunicationService.h"
+#include "DeviceModel/Context/DeviceContext.h"
 
 #include <cstdint>
 #include <functional>
@@ -21,11 +22,7 @@ public:
         ReadAgain,
     };
 
-    CCommunicationService(CHARTCommunicationService& hart, const CParameters& parameters,
-                          const CCommonServices& services, IDeviceModelHost& host)
-        : m_hart(hart), m_parameters(parameters), m_services(services), m_host(host)
-    {
-    }
+    CCommunicationService(CHARTCommunicationService& hart, DeviceContext& context) : m_hart(hart), m_context(context) {}
 
     // The methods can only run from then on.
     void SetOperations(IOperations& operations) { m_operations = &operations; }
@@ -52,9 +49,7 @@ private:
     [[noreturn]] void Fail(std::uint32_t id, std::string_view logMessage, std::string_view textKey);
 
     CHARTCommunicationService& m_hart;
-    const CParameters& m_parameters;
-    const CCommonServices& m_services;
-    IDeviceModelHost& m_host;
+    DeviceContext& m_context;
     IOperations* m_operations = nullptr;
     bool m_readingDependents = false;
 };

@@ -1,11 +1,9 @@
 #include "DeviceModel/Commands/HartAccess.h"
 #include "DeviceModel/Commands/HartIdentificationService.h"
+#include "DeviceModel/Context/DeviceContext.h"
+#include "DeviceModel/Context/Operations.h"
 #include "DeviceModel/Parameters/ParameterFactory.h"
-#include "DeviceModel/Services/CommonServices.h"
 #include "DeviceModel/Services/CommunicationService.h"
-#include "DeviceModel/Services/DeviceModelHost.h"
-#include "DeviceModel/Services/Operations.h"
-#include "DeviceModel/Services/Parameters.h"
 #include "Infrastructure/Conversions.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Platform/System/Clock.h"
@@ -225,8 +223,8 @@ public:
             factory.CreateStandardCollection({channel1, "channel1", members1});
             factory.CreateHARTIndexArray({channels, "channels", elements});
         }
-        sets.AddVirtualMemory(online, CParameters::online);
-        sets.AddVirtualMemory(offline, CParameters::offline);
+        online.JoinDataSets(sets, CParameters::online);
+        offline.JoinDataSets(sets, CParameters::offline);
         sets.SelectVirtualMemory(CParameters::online);
         Get(value).SetUnitParameter(&Get(unit));
         communication.SetOperations(methods);
@@ -281,15 +279,16 @@ public:
     }
 
     System::SteeredClock clock;
-    CCommonServices services;
+    Host host;
+    DeviceContext context{host};
+    const CCommonServices& services = context.services;
+    CParameters& sets = context.stores;
     CVirtualMemory online{services, "Online", CVirtualMemory::Mirrors::Device};
     CVirtualMemory offline{services, "Offline", CVirtualMemory::Mirrors::DataSet};
-    CParameters sets;
     Device device;
-    Host host;
     Methods methods;
-    CHARTCommunicationService hart{table, device, sets, services, host};
-    CCommunicationService communication{hart, sets, services, host};
+    CHARTCommunicationService hart{table, device, context};
+    CCommunicationService communication{hart, context};
 };
 
 CDataExchangeStatus Code(std::uint8_t code, std::uint8_t device = 0)
@@ -500,7 +499,7 @@ TEST_CASE_FIXTURE(Model, "an operation keeps to the store it began with")
 
 TEST_CASE_FIXTURE(Model, "each thread can have its own current store" * doctest::test_suite("threads"))
 {
-    CHECK_FALSE(sets.AddVirtualMemory(offline, CParameters::online));
+    CHECK_FALSE(offline.JoinDataSets(sets, CParameters::online));
     CHECK(offline.GetObserverContext() == CParameters::offline);
     CHECK_THROWS(sets.SelectVirtualMemory(3));
     const auto current = [&] { return &sets.GetCurrentVirtualMemory(); };

@@ -1,5 +1,6 @@
-#include "DeviceModel/Services/Operations.h"
-#include "DeviceModel/Services/CommonServices.h"
+#include "DeviceModel/Methods/Operations.h"
+#include "DeviceModel/Context/CommonServices.h"
+#include "DeviceModel/Parameters/ParameterFactory.h"
 #include "DeviceModel/Services/Documents/AuditTrailEvent.h"
 #include "tests/DeviceModel/TransmitterModel.h"
 
@@ -49,6 +50,45 @@ TEST_CASE("one device method runs at a time, and hears the user meanwhile")
     CHECK_FALSE(operations.CancelMethod());
     CHECK_FALSE(operations.SetMethodResponse("late"));
     CHECK(operations.ExecuteMethod(4711, ""));
+}
+
+TEST_CASE("every action after an edit runs, also after one has failed")
+{
+    struct Action : Method
+    {
+        explicit Action(std::function<void(const std::string&)> run) : m_run(std::move(run)) {}
+        void Run(const std::string& caller) override { m_run(caller); }
+
+    private:
+        std::function<void(const std::string&)> m_run;
+    };
+    CCommonServices services;
+    COperations operations(services);
+    std::vector<std::string> runs;
+    for (const std::uint32_t id : {4, 5, 6, 7})
+    {
+        operations.GetMethodStore().AddMethod(id, std::make_unique<Action>([&runs, id](const std::string& caller) {
+                                                  runs.push_back(fmt::format("{} for {}", id, caller));
+                                                  if (id == 6)
+                                                      throw std::runtime_error("refused");
+                                              }));
+    }
+    CVirtualMemory store(services, "store", CVirtualMemory::Mirrors::DataSet);
+    store.AddNotificationTarget("UI");
+    static constexpr ParameterDescription row{.id = 1, .name = "parameter"};
+    CPrimitiveParameter& parameter = CParameterFactory(store).Create(row);
+    CHECK(operations.ExecutePreEditAction(parameter));
+    CHECK(operations.ExecutePostEditAction(parameter));
+
+    parameter.SetPreEditAction(4);
+    for (const std::uint32_t method : {5, 6, 7})
+    {
+        parameter.AddPostEditAction(method);
+    }
+    CHECK(parameter.GetPostEditAction() == 7);
+    CHECK(operations.ExecutePreEditAction(parameter));
+    CHECK_FALSE(operations.ExecutePostEditAction(parameter));
+    CHECK(runs == std::vector<std::string>{"4 for UI", "5 for UI", "6 for UI", "7 for UI"});
 }
 
 TEST_CASE("the observing view hears of each change of its list")

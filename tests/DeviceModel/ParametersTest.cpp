@@ -1,6 +1,7 @@
+#include "DeviceModel/Context/CommonServices.h"
+#include "DeviceModel/Context/DeviceModelHost.h"
+#include "DeviceModel/Context/ParameterStores.h"
 #include "DeviceModel/Parameters/ParameterFactory.h"
-#include "DeviceModel/Services/CommonServices.h"
-#include "DeviceModel/Services/Operations.h"
 
 #include <doctest/doctest.h>
 #include <fmt/format.h>
@@ -334,8 +335,8 @@ TEST_CASE("an edit session collects edits until they are applied or cancelled, a
 {
     Parameters parameters;
     CVirtualMemory& store = parameters.store;
-    std::recursive_mutex lock;
-    store.SetDataSet(1, lock);
+    CParameters stores;
+    REQUIRE(store.JoinDataSets(stores, 1));
     CPrimitiveParameter& first = parameters.Create({.id = 10, .type = DataType::UInt16});
     CPrimitiveParameter& second = parameters.Create({.id = 11, .type = DataType::UInt8});
     ObserverLog observer;
@@ -494,41 +495,6 @@ TEST_CASE("a method finds its variables by name")
     CHECK(variables.GetLocalVariable("Retry") == nullptr);
     CHECK_THROWS(factory.Create(again));
     CHECK(variables.GetLocalVariable("retry") == &variable);
-}
-
-TEST_CASE("every action after an edit runs, also after one has failed")
-{
-    struct Operations : IOperations
-    {
-        std::vector<std::string> runs;
-
-        bool ExecuteMethod(std::uint32_t id, const std::string& caller) override
-        {
-            runs.push_back(fmt::format("{} for {}", id, caller));
-            if (id == 6)
-                throw CBaseException("refused");
-            return true;
-        }
-        bool ExecuteMethodByName(std::string_view, const std::string&) override { return false; }
-        bool CancelMethod() override { return false; }
-        bool SetMethodResponse(const std::string&) override { return false; }
-        bool IsMethodRunning() const override { return false; }
-        bool IsIdle() const override { return true; }
-    } operations;
-
-    Parameters parameters;
-    parameters.store.AddNotificationTarget("UI");
-    CPrimitiveParameter& parameter = parameters.Create({.type = DataType::UInt8});
-    CHECK(parameter.ExecutePreEditAction());
-    CHECK(parameter.ExecutePostEditAction());
-
-    parameter.SetPreEditAction(4, operations);
-    for (const std::uint32_t method : {5, 6, 7})
-        parameter.AddPostEditAction(method, operations);
-    CHECK(parameter.GetPostEditAction() == 7);
-    CHECK(parameter.ExecutePreEditAction());
-    CHECK_FALSE(parameter.ExecutePostEditAction());
-    CHECK(operations.runs == std::vector<std::string>{"4 for UI", "5 for UI", "6 for UI", "7 for UI"});
 }
 
 TEST_CASE("a buffer keeps numbers in its byte order")

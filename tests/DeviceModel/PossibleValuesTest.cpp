@@ -1,5 +1,5 @@
+#include "DeviceModel/Context/CommonServices.h"
 #include "DeviceModel/Parameters/ParameterFactory.h"
-#include "DeviceModel/Services/CommonServices.h"
 
 #include <doctest/doctest.h>
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "DeviceModel/Context/DeviceModelHost.h"
 #include "DeviceModel/HartDeviceModel.h"
-#include "DeviceModel/Services/DeviceModelHost.h"
 #include "DtmSpecific/ParameterIds.h"
 #include "DtmSpecific/Transmitter.h"
 #include "Infrastructure/LanguageSupport.h"

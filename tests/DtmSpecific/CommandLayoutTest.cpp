@@ -1,6 +1,6 @@
 #include "DeviceModel/Commands/CommandAssembler.h"
+#include "DeviceModel/Context/CommonServices.h"
 #include "DeviceModel/Parameters/ParameterFactory.h"
-#include "DeviceModel/Services/CommonServices.h"
 #include "DtmSpecific/Commands/CommandTable.h"
 #include "DtmSpecific/ParameterIds.h"
 #include "DtmSpecific/ParameterInitializer.h"

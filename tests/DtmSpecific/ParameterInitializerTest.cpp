@@ -1,7 +1,7 @@
 #include "DtmSpecific/ParameterInitializer.h"
 
+#include "DeviceModel/Context/CommonServices.h"
 #include "DeviceModel/Parameters/ParameterFactory.h"
-#include "DeviceModel/Services/CommonServices.h"
 #include "DtmSpecific/ParameterIds.h"
 
 #include <doctest/doctest.h>

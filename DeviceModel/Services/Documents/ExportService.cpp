@@ -2,8 +2,7 @@
 
 #include "DeviceModel/Parameters/EnumParameter.h"
 #include "DeviceModel/Parameters/NumericParameter.h"
-#include "DeviceModel/Services/CommonServices.h"
-#include "DeviceModel/Services/Parameters.h"
+#include "DeviceModel/Parameters/VirtualMemory.h"
 #include "Infrastructure/Conversions.h"
 #include "Infrastructure/FdtEnumerations.h"
 #include "Infrastructure/LanguageSupport.h"
@@ -149,7 +148,7 @@ try
     if (m_exportedIds.empty())
         return;
 
-    const CVirtualMemory& dataSet = m_parameters.GetVirtualMemory(CParameters::offline);
+    const CVirtualMemory& dataSet = m_context.stores.GetVirtualMemory(CParameters::offline);
     const auto lock = LockValues(dataSet);
     const Xml::Node variables = device.AppendElement("ExportedVariables").AppendElement("fdt:DtmVariables");
     variables.SetAttribute("name", "DTM Variables");
@@ -162,12 +161,12 @@ try
 }
 catch (...)
 {
-    m_services.GetLogger().Log("Error during export variables in parameter document.", CBaseException::FromCurrent());
+    m_context.GetLogger().Log("Error during export variables in parameter document.", CBaseException::FromCurrent());
 }
 
 bool CExportService::ReadExportedParameters(const Xml::Document& document)
 {
-    CVirtualMemory& dataSet = m_parameters.GetVirtualMemory(CParameters::offline);
+    CVirtualMemory& dataSet = m_context.stores.GetVirtualMemory(CParameters::offline);
     const auto lock = LockValues(dataSet);
     const CVirtualMemory::Contents before = dataSet.GetContents();
     const bool hadEdits = dataSet.IsModified();
@@ -183,7 +182,7 @@ bool CExportService::ReadExportedParameters(const Xml::Document& document)
         catch (...)
         {
             const CBaseException cause = CBaseException::FromCurrent();
-            m_services.GetLogger().Log("Error setting parameter", cause);
+            m_context.GetLogger().Log("Error setting parameter", cause);
             dataSet.PutBack(before);
             throw CBaseException(fmt::format("{} {} ({})", GetLanguageText("EXPORT_SERVICE_ERROR_SETTING_PARAM"), name,
                                              cause.GetErrorMessage()),
@@ -204,7 +203,8 @@ void CExportService::ReadExportedVariable(const Xml::Node& variable, const std::
     if (access && !CConversions::to_bool(access.Value()))
         return;
 
-    CPrimitiveParameter& parameter = dataSet.GetPrimitiveParameter(m_services.GetLookupService().GetIDForName(name));
+    CPrimitiveParameter& parameter =
+        dataSet.GetPrimitiveParameter(m_context.services.GetLookupService().GetIDForName(name));
     const Handling handling = parameter.GetDescription().handling;
     if (handling != Handling::WriteOnly && handling != Handling::ReadWrite)
         throw CBaseException(GetLanguageText("COMMAND_SELECTOR_NO_COMMAND_WRITE"));

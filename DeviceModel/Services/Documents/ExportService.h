@@ -1,13 +1,12 @@
 #pragma once
 
+#include "DeviceModel/Context/DeviceContext.h"
 #include "Platform/Xml/Xml.h"
 
 #include <cstdint>
 #include <string>
 #include <vector>
 
-class CCommonServices;
-class CParameters;
 class CPrimitiveParameter;
 class CVirtualMemory;
 
@@ -15,10 +14,7 @@ class CVirtualMemory;
 class CExportService
 {
 public:
-    CExportService(const CParameters& parameters, CCommonServices& services)
-        : m_parameters(parameters), m_services(services)
-    {
-    }
+    CExportService(DeviceContext& context) : m_context(context) {}
 
     // False when it is exported already.
     bool AddExportedParameter(std::uint32_t id);
@@ -31,7 +27,6 @@ public:
 private:
     void ReadExportedVariable(const Xml::Node& variable, const std::string& name, const CVirtualMemory& dataSet) const;
 
-    const CParameters& m_parameters;
-    CCommonServices& m_services;
+    DeviceContext& m_context;
     std::vector<std::uint32_t> m_exportedIds;
 };

@@ -1,8 +1,7 @@
 #include "DeviceModel/Services/Documents/ObserveService.h"
 
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
-#include "DeviceModel/Services/DeviceModelHost.h"
-#include "DeviceModel/Services/Parameters.h"
+#include "DeviceModel/Parameters/VirtualMemory.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Platform/Xml/Xml.h"
@@ -15,19 +14,19 @@ void CObserveService::AddParameter(std::uint32_t id)
     if (std::ranges::count(m_ids, id) > 0)
         return;
     m_ids.push_back(id);
-    m_host.NotifyAll(Notification::ObserveListChanged, {});
+    m_context.host.NotifyAll(Notification::ObserveListChanged, {});
 }
 
 void CObserveService::RemoveParameter(std::uint32_t id)
 {
     if (std::erase(m_ids, id) > 0)
-        m_host.NotifyAll(Notification::ObserveListChanged, {});
+        m_context.host.NotifyAll(Notification::ObserveListChanged, {});
 }
 
 std::string CObserveService::GetObserveUIParams() const
 try
 {
-    const CVirtualMemory& store = m_parameters.GetVirtualMemory(CParameters::online);
+    const CVirtualMemory& store = m_context.stores.GetVirtualMemory(CParameters::online);
     const auto lock = LockValues(store);
     const Xml::Node list = Xml::Document::Create().AppendElement("ObserveUIParams");
     for (const std::uint32_t id : m_ids)

@@ -1,17 +1,15 @@
 #pragma once
 
+#include "DeviceModel/Context/DeviceContext.h"
 #include <cstdint>
 #include <string>
 #include <vector>
-
-class CParameters;
-class IDeviceModelHost;
 
 // The values that an observing view shows, in the order in which they were added. Belongs to the frame's thread.
 class CObserveService
 {
 public:
-    CObserveService(const CParameters& parameters, IDeviceModelHost& host) : m_parameters(parameters), m_host(host) {}
+    CObserveService(DeviceContext& context) : m_context(context) {}
 
     // The user interfaces hear of every change.
     void AddParameter(std::uint32_t id);
@@ -20,7 +18,6 @@ public:
     std::string GetObserveUIParams() const;
 
 private:
-    const CParameters& m_parameters;
-    IDeviceModelHost& m_host;
+    DeviceContext& m_context;
     std::vector<std::uint32_t> m_ids;
 };

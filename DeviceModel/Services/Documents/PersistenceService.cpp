@@ -1,8 +1,6 @@
 #include "DeviceModel/Services/Documents/PersistenceService.h"
 
-#include "DeviceModel/Services/CommonServices.h"
-#include "DeviceModel/Services/DeviceModelHost.h"
-#include "DeviceModel/Services/Parameters.h"
+#include "DeviceModel/Parameters/VirtualMemory.h"
 #include "Infrastructure/Conversions.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Infrastructure/Xml/XmlLoader.h"
@@ -58,9 +56,9 @@ void CPersistenceService::ReadFromXML(const std::string& xml)
 
 void CPersistenceService::Read(const Xml::Node& root)
 {
-    const std::scoped_lock lock(m_parameters.GetLock());
-    CVirtualMemory& online = m_parameters.GetVirtualMemory(CParameters::online);
-    CVirtualMemory& offline = m_parameters.GetVirtualMemory(CParameters::offline);
+    const std::scoped_lock lock(m_context.stores.GetLock());
+    CVirtualMemory& online = m_context.stores.GetVirtualMemory(CParameters::online);
+    CVirtualMemory& offline = m_context.stores.GetVirtualMemory(CParameters::offline);
     const CBinaryBuffer onlineValues = ReadValues(root.Select("OnlineData"), online);
     const CBinaryBuffer offlineValues = ReadValues(root.Select("OfflineData"), offline);
     for (const auto& [name, object] : m_additionalData)
@@ -79,9 +77,10 @@ try
     const Xml::Node root = document.AppendElement("DeviceModel");
     root.SetAttribute("version", fmt::to_string(version));
     {
-        const std::scoped_lock lock(m_parameters.GetLock());
+        const std::scoped_lock lock(m_context.stores.GetLock());
         const auto write = [&](std::string_view element, std::int32_t store) {
-            root.AppendElement(element).SetText(m_parameters.GetVirtualMemory(store).GetValuesToStore().ToHexString());
+            root.AppendElement(element).SetText(
+                m_context.stores.GetVirtualMemory(store).GetValuesToStore().ToHexString());
         };
         write("OnlineData", CParameters::online);
         write("OfflineData", CParameters::offline);
@@ -102,20 +101,20 @@ catch (...)
 void CPersistenceService::Fail(std::string_view logMessage, std::string_view textKey) const
 {
     const CBaseException cause = CBaseException::FromCurrent();
-    m_services.GetLogger().Log(logMessage, cause);
+    m_context.GetLogger().Log(logMessage, cause);
     const std::string message = GetLanguageText(textKey);
-    m_host.SignalError(message);
+    m_context.host.SignalError(message);
     throw CBaseException(message, cause.what());
 }
 
 bool CPersistenceService::IsModified() const
 {
-    const std::scoped_lock lock(m_parameters.GetLock());
-    return m_parameters.GetVirtualMemory(CParameters::offline).IsDataSetModified();
+    const std::scoped_lock lock(m_context.stores.GetLock());
+    return m_context.stores.GetVirtualMemory(CParameters::offline).IsDataSetModified();
 }
 
 void CPersistenceService::ResetModified()
 {
-    const std::scoped_lock lock(m_parameters.GetLock());
-    m_parameters.GetVirtualMemory(CParameters::offline).ClearDataSetModified();
+    const std::scoped_lock lock(m_context.stores.GetLock());
+    m_context.stores.GetVirtualMemory(CParameters::offline).ClearDataSetModified();
 }

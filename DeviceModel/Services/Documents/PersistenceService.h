@@ -1,23 +1,17 @@
 #pragma once
 
+#include "DeviceModel/Context/DeviceContext.h"
 #include "Infrastructure/Persistence.h"
 #include "Platform/Xml/Xml.h"
 
 #include <map>
 #include <string>
 
-class CCommonServices;
-class CParameters;
-class IDeviceModelHost;
-
 // Stores the values of both parameter stores as one XML document. Failures are told to the frame and thrown.
 class CPersistenceService : public IPersistence
 {
 public:
-    CPersistenceService(const CParameters& parameters, const CCommonServices& services, IDeviceModelHost& host)
-        : m_parameters(parameters), m_services(services), m_host(host)
-    {
-    }
+    CPersistenceService(DeviceContext& context) : m_context(context) {}
 
     // A further object whose text goes into the document, as an element of this name. The first of a name counts.
     void AddAdditionalData(IPersistence& object, const std::string& name)
@@ -38,8 +32,6 @@ private:
     // Within a catch clause.
     [[noreturn]] void Fail(std::string_view logMessage, std::string_view textKey) const;
 
-    const CParameters& m_parameters;
-    const CCommonServices& m_services;
-    IDeviceModelHost& m_host;
+    DeviceContext& m_context;
     std::map<std::string, IPersistence*> m_additionalData;
 };

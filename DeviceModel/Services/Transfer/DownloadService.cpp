@@ -1,28 +1,25 @@
 #include "DeviceModel/Services/Transfer/DownloadService.h"
 
-#include "DeviceModel/Services/DeviceModelHost.h"
-#include "DeviceModel/Services/Parameters.h"
+#include "DeviceModel/Parameters/VirtualMemory.h"
 #include "Infrastructure/LanguageSupport.h"
 
 CDownloadService::CDownloadService(std::span<const std::uint32_t> parameterIds, CCommunicationService& communication,
-                                   CHARTIdentificationService& identification, const CParameters& parameters,
-                                   const CCommonServices& services, IDeviceModelHost& host)
-    : CTransferService(parameterIds, "DOWNLOAD_SERVICE_PROGRESS", communication, identification, parameters, services,
-                       host)
+                                   CHARTIdentificationService& identification, DeviceContext& context)
+    : CTransferService(parameterIds, "DOWNLOAD_SERVICE_PROGRESS", communication, identification, context)
 {
 }
 
 bool CDownloadService::HandleUnappliedData()
 {
-    CVirtualMemory& dataSet = m_parameters.GetVirtualMemory(CParameters::offline);
+    CVirtualMemory& dataSet = m_context.stores.GetVirtualMemory(CParameters::offline);
     const auto isModified = [&] {
         const auto lock = LockValues(dataSet);
         return dataSet.IsModified();
     };
     if (!isModified())
         return true;
-    if (!m_host.AskUser(GetLanguageText("DOWNLOAD_SERVICE_PROGRESS"),
-                        GetLanguageText("DOWNLOAD_SERVICE_UNAPPLIED_DATA")))
+    if (!m_context.host.AskUser(GetLanguageText("DOWNLOAD_SERVICE_PROGRESS"),
+                                GetLanguageText("DOWNLOAD_SERVICE_UNAPPLIED_DATA")))
         return false;
     const auto lock = LockValues(dataSet);
     dataSet.CancelEdit();
@@ -38,6 +35,6 @@ TransferResult CDownloadService::PerformDownloadToDevice(const std::stop_token& 
         return !abort.stop_requested() && m_communication.WriteParameters(GetParameterIds(), ReportUntil(abort));
     });
     // Also after a failure: the data set remembers that the device was changed.
-    m_host.PublishDataSet();
+    m_context.host.PublishDataSet();
     return result;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "DeviceModel/Context/DeviceContext.h"
 #include "DeviceModel/Services/Transfer/TransferService.h"
 
 // Writes the data set to the device. What has been written when a download ends early stays in the device.
@@ -7,8 +8,7 @@ class CDownloadService : public CTransferService
 {
 public:
     CDownloadService(std::span<const std::uint32_t> parameterIds, CCommunicationService& communication,
-                     CHARTIdentificationService& identification, const CParameters& parameters,
-                     const CCommonServices& services, IDeviceModelHost& host);
+                     CHARTIdentificationService& identification, DeviceContext& context);
 
     // To be asked before a download: edits that were not applied are dropped if the user agrees. False when not.
     bool HandleUnappliedData();

@@ -1,16 +1,14 @@
 #include "DeviceModel/Services/Transfer/OnlineConsistencyService.h"
 
-#include "DeviceModel/Services/CommonServices.h"
+#include "DeviceModel/Parameters/VirtualMemory.h"
 #include "DeviceModel/Services/CommunicationService.h"
-#include "DeviceModel/Services/DeviceModelHost.h"
-#include "DeviceModel/Services/Parameters.h"
 #include "Infrastructure/LanguageSupport.h"
 
 #include <fmt/format.h>
 
 bool COnlineConsistencyService::CreateConsistentOnlineDataSet(const std::stop_token& cancel, Selection selection)
 {
-    m_host.NotifyAll(Notification::ConsistencyStarted, {});
+    m_context.host.NotifyAll(Notification::ConsistencyStarted, {});
     ReportProgress(0);
     std::string_view outcome = "error";
     try
@@ -19,20 +17,20 @@ bool COnlineConsistencyService::CreateConsistentOnlineDataSet(const std::stop_to
     }
     catch (...)
     {
-        m_services.GetLogger().Log("Reading the values of the device", CBaseException::FromCurrent());
+        m_context.GetLogger().Log("Reading the values of the device", CBaseException::FromCurrent());
     }
     m_isConsistent = outcome == "success";
 
-    m_host.NotifyAll(Notification::ConsistencyProgress, "100");
-    m_host.NotifyAll(Notification::ConsistencyFinished, std::string(outcome));
-    m_host.SignalProgress({}, 100, false);
+    m_context.host.NotifyAll(Notification::ConsistencyProgress, "100");
+    m_context.host.NotifyAll(Notification::ConsistencyFinished, std::string(outcome));
+    m_context.host.SignalProgress({}, 100, false);
     return m_isConsistent;
 }
 
 bool COnlineConsistencyService::ReadParameters(const std::stop_token& cancel, Selection selection)
 {
-    CVirtualMemory& store = m_parameters.GetVirtualMemory(CParameters::online);
-    const CStoreSelection current(m_parameters, store);
+    CVirtualMemory& store = m_context.stores.GetVirtualMemory(CParameters::online);
+    const CStoreSelection current(m_context.stores, store);
     const std::vector<std::uint32_t> ids =
         selection == Selection::WithUpdaters ? store.GetParametersWithUpdaters() : store.GetReadableParameterIds();
 
@@ -51,6 +49,6 @@ bool COnlineConsistencyService::ReadParameters(const std::stop_token& cancel, Se
 
 void COnlineConsistencyService::ReportProgress(std::size_t percent)
 {
-    m_host.SignalProgress(GetLanguageText("ONLINE_CONSISTENCY_LOADING"), static_cast<int>(percent), true);
-    m_host.NotifyAll(Notification::ConsistencyProgress, fmt::to_string(percent));
+    m_context.host.SignalProgress(GetLanguageText("ONLINE_CONSISTENCY_LOADING"), static_cast<int>(percent), true);
+    m_context.host.NotifyAll(Notification::ConsistencyProgress, fmt::to_string(percent));
 }

@@ -1,12 +1,10 @@
 #pragma once
 
+#include "DeviceModel/Context/DeviceContext.h"
 #include <atomic>
 #include <stop_token>
 
-class CCommonServices;
 class CCommunicationService;
-class CParameters;
-class IDeviceModelHost;
 
 // Sees to it that the device's values belong together before a user works on them: those on which others depend are
 // read in one go, and the relations are evaluated.
@@ -19,9 +17,8 @@ public:
         AllReadable,
     };
 
-    COnlineConsistencyService(CCommunicationService& communication, const CParameters& parameters,
-                              const CCommonServices& services, IDeviceModelHost& host)
-        : m_communication(communication), m_parameters(parameters), m_services(services), m_host(host)
+    COnlineConsistencyService(CCommunicationService& communication, DeviceContext& context)
+        : m_communication(communication), m_context(context)
     {
     }
 
@@ -39,8 +36,6 @@ private:
     bool ReadParameters(const std::stop_token& cancel, Selection selection);
 
     CCommunicationService& m_communication;
-    const CParameters& m_parameters;
-    const CCommonServices& m_services;
-    IDeviceModelHost& m_host;
+    DeviceContext& m_context;
     std::atomic<bool> m_isConsistent = false;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "DeviceModel/Context/DeviceContext.h"
 #include "DeviceModel/Parameters/VirtualMemory.h"
 #include "DeviceModel/Services/CommunicationService.h"
 
@@ -9,10 +10,7 @@
 #include <stop_token>
 #include <string_view>
 
-class CCommonServices;
 class CHARTIdentificationService;
-class CParameters;
-class IDeviceModelHost;
 
 enum class TransferResult
 {
@@ -32,7 +30,7 @@ public:
 protected:
     CTransferService(std::span<const std::uint32_t> parameterIds, std::string_view titleKey,
                      CCommunicationService& communication, CHARTIdentificationService& identification,
-                     const CParameters& parameters, const CCommonServices& services, IDeviceModelHost& host);
+                     DeviceContext& context);
 
     // Begins every transfer. False, and the frame was told, when the device is not there or another one.
     bool IsDeviceReady();
@@ -43,12 +41,10 @@ protected:
     CCommunicationService::Progress ReportUntil(const std::stop_token& abort) const;
 
     CCommunicationService& m_communication;
-    const CParameters& m_parameters;
-    IDeviceModelHost& m_host;
+    DeviceContext& m_context;
 
 private:
     std::span<const std::uint32_t> m_parameterIds;
     std::string_view m_titleKey;
     CHARTIdentificationService& m_identification;
-    const CCommonServices& m_services;
 };

@@ -1,13 +1,10 @@
 #include "DeviceModel/Services/Transfer/UploadService.h"
 
-#include "DeviceModel/Services/DeviceModelHost.h"
-#include "DeviceModel/Services/Parameters.h"
+#include "DeviceModel/Parameters/VirtualMemory.h"
 
 CUploadService::CUploadService(std::span<const std::uint32_t> parameterIds, CCommunicationService& communication,
-                               CHARTIdentificationService& identification, const CParameters& parameters,
-                               const CCommonServices& services, IDeviceModelHost& host)
-    : CTransferService(parameterIds, "UPLOAD_SERVICE_PROGRESS", communication, identification, parameters, services,
-                       host)
+                               CHARTIdentificationService& identification, DeviceContext& context)
+    : CTransferService(parameterIds, "UPLOAD_SERVICE_PROGRESS", communication, identification, context)
 {
 }
 
@@ -30,6 +27,6 @@ TransferResult CUploadService::PerformUploadFromDevice(const std::stop_token& ab
         return true;
     });
     if (result != TransferResult::Aborted)
-        m_host.PublishDataSet();
+        m_context.host.PublishDataSet();
     return result;
 }

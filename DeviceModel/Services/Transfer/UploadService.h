@@ -1,5 +1,6 @@
 #pragma once
 
+#include "DeviceModel/Context/DeviceContext.h"
 #include "DeviceModel/Services/Transfer/TransferService.h"
 
 // Reads the device's values into the data set. Edits that were not applied are dropped.
@@ -7,8 +8,7 @@ class CUploadService : public CTransferService
 {
 public:
     CUploadService(std::span<const std::uint32_t> parameterIds, CCommunicationService& communication,
-                   CHARTIdentificationService& identification, const CParameters& parameters,
-                   const CCommonServices& services, IDeviceModelHost& host);
+                   CHARTIdentificationService& identification, DeviceContext& context);
 
     // Connects when needed. A stop takes effect before the next command.
     TransferResult PerformUploadFromDevice(const std::stop_token& abort = {});

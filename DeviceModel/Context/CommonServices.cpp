@@ -1,4 +1,4 @@
-#include "DeviceModel/Services/CommonServices.h"
+#include "DeviceModel/Context/CommonServices.h"
 
 #include <fmt/format.h>
 

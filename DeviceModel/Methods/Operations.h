@@ -1,5 +1,6 @@
 #pragma once
 
+#include "DeviceModel/Context/Operations.h"
 #include "DeviceModel/Methods/MethodStore.h"
 
 #include <atomic>
@@ -7,24 +8,7 @@
 #include <string>
 #include <string_view>
 
-// Runs the device's methods, one at a time.
-class IOperations
-{
-public:
-    virtual ~IOperations() = default;
-
-    // Runs the method to its end on the caller's thread. The text names the user interface that asked for it, and is
-    // empty for an action of a parameter. Failures of the method are thrown.
-    virtual bool ExecuteMethod(std::uint32_t id, const std::string& caller) = 0;
-    virtual bool ExecuteMethodByName(std::string_view name, const std::string& caller) = 0;
-    // These two answer whether a method was running.
-    virtual bool CancelMethod() = 0;
-    virtual bool SetMethodResponse(const std::string& response) = 0;
-
-    virtual bool IsMethodRunning() const = 0;
-    // False while a method runs that has abort methods.
-    virtual bool IsIdle() const = 0;
-};
+class CPrimitiveParameter;
 
 // The device model's own: methods come from its store. A second method is refused, and logged, while one runs.
 class COperations : public IOperations
@@ -42,7 +26,14 @@ public:
     bool IsMethodRunning() const override { return m_running != nullptr; }
     bool IsIdle() const override;
 
+    // The methods that a parameter names to run before and after it is edited. False when one refused or failed, which
+    // is logged.
+    bool ExecutePreEditAction(const CPrimitiveParameter& parameter);
+    bool ExecutePostEditAction(const CPrimitiveParameter& parameter);
+
 private:
+    bool ExecuteEditAction(const CPrimitiveParameter& parameter, std::uint32_t method);
+
     CCommonServices& m_services;
     CMethodStore m_methods;
     std::atomic<IMethod*> m_running = nullptr;

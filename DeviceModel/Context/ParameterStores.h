@@ -1,11 +1,11 @@
 #pragma once
 
-#include "DeviceModel/Parameters/VirtualMemory.h"
-
 #include <atomic>
 #include <cstdint>
 #include <map>
 #include <mutex>
+
+class CVirtualMemory;
 
 // The parameter stores of a device model by the ids of their data sets, and the one lock of all their values.
 // Services work on the current store. Each thread can have its own (CStoreSelection), so that an operation keeps to
@@ -16,7 +16,7 @@ public:
     static constexpr std::int32_t offline = 1;
     static constexpr std::int32_t online = 2;
 
-    // False when the id is taken; the store is then left alone.
+    // For CVirtualMemory::JoinDataSets. False when the id is taken.
     bool AddVirtualMemory(CVirtualMemory& store, std::int32_t id);
     // These throw for an unknown id.
     CVirtualMemory& GetVirtualMemory(std::int32_t id) const;
@@ -53,6 +53,3 @@ private:
     CVirtualMemory& m_store;
     const CStoreSelection* m_outer;
 };
-
-// The values of a store, for as long as the lock is held. A store outside every data set has none.
-std::unique_lock<std::recursive_mutex> LockValues(const CVirtualMemory& store);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "DeviceModel/Services/LookupService.h"
+#include "DeviceModel/Context/LookupService.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/Logger.h"
 

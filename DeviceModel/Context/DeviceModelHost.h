@@ -1,6 +1,5 @@
 #pragma once
 
-#include "DeviceModel/Parameters/VirtualMemory.h"
 #include "Infrastructure/FdtEnumerations.h"
 
 #include <cstdint>
@@ -16,6 +15,14 @@ enum class Notification : std::int32_t
     CommunicationStatus = 550,
     ResponseCode = 551,
     ObserveListChanged = 1700,
+};
+
+// Brings a store's events to the user interface that is registered under a function id. Must only queue them.
+class IParameterNotificationSink
+{
+public:
+    virtual ~IParameterNotificationSink() = default;
+    virtual void NotifyByFunctionId(const std::string& functionId, std::int32_t event, const std::string& payload) = 0;
 };
 
 // What the device model asks of the DTM around it, from any thread.

@@ -1,4 +1,4 @@
-#include "DeviceModel/Services/Parameters.h"
+#include "DeviceModel/Context/ParameterStores.h"
 
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/LanguageSupport.h"
@@ -10,10 +10,7 @@ thread_local const CStoreSelection* innermostSelection = nullptr;
 
 bool CParameters::AddVirtualMemory(CVirtualMemory& store, std::int32_t id)
 {
-    if (!m_stores.try_emplace(id, &store).second)
-        return false;
-    store.SetDataSet(id, m_lock);
-    return true;
+    return m_stores.try_emplace(id, &store).second;
 }
 
 CVirtualMemory& CParameters::GetVirtualMemory(std::int32_t id) const
@@ -46,10 +43,4 @@ CStoreSelection::CStoreSelection(const CParameters& parameters, CVirtualMemory& 
 CStoreSelection::~CStoreSelection()
 {
     innermostSelection = m_outer;
-}
-
-std::unique_lock<std::recursive_mutex> LockValues(const CVirtualMemory& store)
-{
-    std::recursive_mutex* const lock = store.GetDataSetLock();
-    return lock ? std::unique_lock(*lock) : std::unique_lock<std::recursive_mutex>();
 }

@@ -1,6 +1,8 @@
-#include "DeviceModel/Services/Operations.h"
+#include "DeviceModel/Methods/Operations.h"
 
-#include "DeviceModel/Services/CommonServices.h"
+#include "DeviceModel/Context/CommonServices.h"
+#include "DeviceModel/Parameters/PrimitiveParameter.h"
+#include "DeviceModel/Parameters/VirtualMemory.h"
 
 bool COperations::ExecuteMethod(std::uint32_t id, const std::string& caller)
 {
@@ -69,4 +71,35 @@ bool COperations::IsIdle() const
 {
     const IMethod* const method = m_running;
     return !method || !method->HasAbortMethods();
+}
+
+bool COperations::ExecutePreEditAction(const CPrimitiveParameter& parameter)
+{
+    return ExecuteEditAction(parameter, parameter.GetPreEditAction());
+}
+
+bool COperations::ExecutePostEditAction(const CPrimitiveParameter& parameter)
+{
+    bool success = true;
+    for (const std::uint32_t method : parameter.GetPostEditActions())
+    {
+        success = ExecuteEditAction(parameter, method) && success;
+    }
+    return success;
+}
+
+bool COperations::ExecuteEditAction(const CPrimitiveParameter& parameter, std::uint32_t method)
+{
+    if (method == 0)
+        return true;
+    try
+    {
+        const std::vector<std::string>& userInterfaces = parameter.GetStore().GetNotificationTargets();
+        return ExecuteMethod(method, userInterfaces.empty() ? "" : userInterfaces.front());
+    }
+    catch (...)
+    {
+        LogCurrentException();
+        return false;
+    }
 }

@@ -1,4 +1,4 @@
-#include "DeviceModel/Services/LookupService.h"
+#include "DeviceModel/Context/LookupService.h"
 
 #include "Infrastructure/BaseException.h"
 
