@@ -1,0 +1,36 @@
+#pragma once
+
+#include "Platform/Com/Unknown.h"
+
+#include <cstdint>
+#include <string>
+
+class CUIEventBase;
+class ITextResource;
+class IUIController;
+
+// Stands between a control's window and the core: answers what the user does, shows what the core tells.
+class IUIEditModel
+{
+public:
+    virtual ~IUIEditModel() = default;
+
+    // Both are called once, in this order, when the window stands. Views and areas exist until `Detach` has returned.
+    virtual void Attach(IUIController& controller, ITextResource& textProvider, const Com::Ptr<Com::IUnknown>& dtm,
+                        const std::string& systemTag) = 0;
+    virtual void Start() = 0;
+    virtual void Detach() = 0;
+
+    // A notification of the core. None arrives while an event or another notification is handled.
+    virtual void UpdateUI(std::int32_t notificationId, const std::string& text) = 0;
+    // True when the event was handled.
+    virtual bool DispatchEvent(CUIEventBase& event) = 0;
+    virtual void SetFunctionCall(const std::string& functionCall) = 0;
+    virtual void SetUserLevel(const std::string& level) = 0;
+
+    virtual bool IsEditable() const = 0;
+    // False: the window stays open. It may ask the user.
+    virtual bool CanClose() = 0;
+    // The state of a view's values has changed.
+    virtual void RefreshViewState(std::uint32_t viewId) = 0;
+};
