@@ -54,35 +54,40 @@ CBaseException::CBaseException(std::string message, std::string description, std
 
 CBaseException CBaseException::FromCurrent(std::source_location location)
 {
+    return DescribeCurrent(location).error;
+}
+
+CBaseException::Failure CBaseException::DescribeCurrent(std::source_location location)
+{
     try
     {
         throw;
     }
     catch (const CBaseException& error)
     {
-        return error;
+        return {error, error.GetErrorMessage()};
     }
     catch (const Com::ComError& error)
     {
-        return CBaseException(ErrorCode::CaughtComError, FormatComErrorReport(error), location);
+        return {CBaseException(ErrorCode::CaughtComError, FormatComErrorReport(error), location), "COM exception"};
     }
     catch (const std::string& text)
     {
-        return CBaseException(text, {}, location);
+        return {CBaseException(text, {}, location), text};
     }
     catch (const std::exception& error)
     {
-        return CBaseException(ErrorCode::CaughtStandardException, error.what(), location);
+        return {CBaseException(ErrorCode::CaughtStandardException, error.what(), location), "C++ Exception"};
     }
     catch (const IBaseExceptionAdapter& error)
     {
         CBaseException result(error.GetErrorCode(), error.GetDescription(), location);
         result.m_source += "\n" + error.GetSource();
-        return result;
+        return {result, fmt::format("IBaseExceptionAdapter Exception, ErrorCode={}", static_cast<int>(result.Code()))};
     }
     catch (...)
     {
-        return CBaseException(ErrorCode::Unknown, {}, location);
+        return {CBaseException(ErrorCode::Unknown, {}, location), "Unhandled Exception"};
     }
 }
 
@@ -115,38 +120,6 @@ void LogException(const CBaseException& error, std::string_view tag)
 
 void LogCurrentException(std::string_view tag, std::source_location location)
 {
-    const auto log = [tag](std::string_view source, std::string_view message, std::string_view description) {
-        GetLogger().Log(LogLevel::Error, tag, source, message, description);
-    };
-    const std::string here = FormatSourceLocation(location);
-    try
-    {
-        throw;
-    }
-    catch (const CBaseException& error)
-    {
-        LogException(error, tag);
-    }
-    catch (const Com::ComError& error)
-    {
-        log(here, "COM exception", FormatComErrorReport(error));
-    }
-    catch (const std::string& text)
-    {
-        log(here, text, {});
-    }
-    catch (const std::exception& error)
-    {
-        log(here, "C++ Exception", error.what());
-    }
-    catch (const IBaseExceptionAdapter& error)
-    {
-        log(error.GetSource(),
-            fmt::format("IBaseExceptionAdapter Exception, ErrorCode={}", static_cast<int>(error.GetErrorCode())),
-            error.GetDescription());
-    }
-    catch (...)
-    {
-        log(here, "Unhandled Exception", {});
-    }
+    const auto [error, heading] = CBaseException::DescribeCurrent(location);
+    GetLogger().Log(LogLevel::Error, tag, error.GetSource(), heading, error.GetDescription());
 }

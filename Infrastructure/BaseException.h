@@ -52,11 +52,22 @@ public:
     Com::HRESULT ReportComError() const;
 
 private:
+    // With the heading of its record in the log.
+    struct Failure;
+    static Failure DescribeCurrent(std::source_location location);
+    friend void LogCurrentException(std::string_view tag, std::source_location location);
+
     std::string m_source;
     std::string m_message;
     std::string m_description;
     ErrorCode m_code = ErrorCode::NotSpecified;
     bool m_hasError = false;
+};
+
+struct CBaseException::Failure
+{
+    CBaseException error;
+    std::string heading;
 };
 
 // One error record in the log for whatever was thrown. The tag tells the records of several DTMs apart.

@@ -107,12 +107,15 @@ std::filesystem::path CRingLogger::RingFile(std::uint32_t index) const
     return first.parent_path() / fmt::format("{}_{}{}", first.stem().string(), index, first.extension().string());
 }
 
-bool CRingLogger::Open(std::uint32_t index, std::ios::openmode mode)
+// Other programs may write the same file: each record goes behind whatever stands there.
+bool CRingLogger::Open(std::uint32_t index, Existing existing)
 {
     m_index = index;
     m_output.close();
     m_output.clear();
-    m_output.open(RingFile(index), mode);
+    if (existing == Existing::Empty)
+        std::ofstream(RingFile(index), std::ios::trunc);
+    m_output.open(RingFile(index), std::ios::app | std::ios::ate);
     return m_output.is_open();
 }
 
@@ -120,7 +123,7 @@ bool CRingLogger::Open(std::uint32_t index, std::ios::openmode mode)
 bool CRingLogger::OpenFirst()
 {
     if (m_settings->truncate)
-        return Open(0, std::ios::trunc);
+        return Open(0, Existing::Empty);
     std::uint32_t index = 0;
     const auto isFull = [this](std::uint32_t file) {
         std::error_code error;
@@ -129,12 +132,12 @@ bool CRingLogger::OpenFirst()
     };
     while (index < m_settings->files && isFull(index))
         ++index;
-    return Open(index < m_settings->files ? index : 0, std::ios::app | std::ios::ate);
+    return Open(index < m_settings->files ? index : 0, Existing::Continue);
 }
 
 bool CRingLogger::OpenNext()
 {
-    return m_settings->files != 0 && Open((m_index + 1) % m_settings->files, std::ios::trunc);
+    return m_settings->files != 0 && Open((m_index + 1) % m_settings->files, Existing::Empty);
 }
 
 void CRingLogger::WriteRecord(std::string_view record)

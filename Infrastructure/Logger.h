@@ -44,7 +44,14 @@ private:
         LogLevel level = LogLevel::Warning;
     };
 
-    bool Open(std::uint32_t index, std::ios::openmode mode);
+    // What becomes of the records that a file already has.
+    enum class Existing
+    {
+        Continue,
+        Empty
+    };
+
+    bool Open(std::uint32_t index, Existing existing);
     std::filesystem::path RingFile(std::uint32_t index) const;
     bool OpenFirst();
     bool OpenNext();

@@ -26,11 +26,11 @@ bool Threading::CMutex::Lock(System::Milliseconds timeout)
     else
     {
         timespec deadline{};
-        clock_gettime(CLOCK_REALTIME, &deadline);
+        clock_gettime(CLOCK_MONOTONIC, &deadline);
         const auto nanoseconds = deadline.tv_nsec + timeout.count() % 1000 * 1'000'000;
         deadline.tv_sec += timeout.count() / 1000 + nanoseconds / 1'000'000'000;
         deadline.tv_nsec = nanoseconds % 1'000'000'000;
-        result = pthread_mutex_timedlock(&m_mutex, &deadline);
+        result = pthread_mutex_clocklock(&m_mutex, CLOCK_MONOTONIC, &deadline);
     }
     if (result == EOWNERDEAD)
         result = pthread_mutex_consistent(&m_mutex);

@@ -27,9 +27,26 @@ std::string DescribeFailure(std::string_view caller, const CBaseException& error
     return fmt::format("XML validation at -->{}<-- failed!\n{}", caller, error.GetDescription());
 }
 
-bool IsHidden(const std::filesystem::path& file)
+// Adds the folder's XML files. What cannot be read is logged and passed over; hidden files and folders don't count.
+void FindXmlFiles(const std::filesystem::path& folder, Subfolders subfolders, std::vector<std::filesystem::path>& files)
 {
-    return file.filename().string().starts_with('.');
+    std::error_code error;
+    for (std::filesystem::directory_iterator entry(folder, error), end; entry != end; entry.increment(error))
+    {
+        const std::filesystem::path& path = entry->path();
+        if (path.filename().string().starts_with('.'))
+            continue;
+        std::error_code unknown;
+        if (!entry->is_directory(unknown))
+        {
+            if (Text::ToLower(path.extension().string()) == ".xml")
+                files.push_back(path);
+        }
+        else if (subfolders == Subfolders::Include && !entry->is_symlink(unknown))
+            FindXmlFiles(path, subfolders, files);
+    }
+    if (error)
+        GetLogger().Log(LogLevel::Warning, {}, "CXMLLoader::LoadSchemasFromFolder", folder.string(), error.message());
 }
 }
 
@@ -134,15 +151,7 @@ bool CXMLLoader::AddSchemas(const std::filesystem::path& folder, const std::vect
 bool CXMLLoader::LoadSchemasFromFolder(const std::filesystem::path& folder, Subfolders subfolders)
 {
     std::vector<std::filesystem::path> files;
-    std::error_code error;
-    for (std::filesystem::recursive_directory_iterator entry(folder, error), end; entry != end; entry.increment(error))
-    {
-        if (IsHidden(entry->path()) || subfolders == Subfolders::Skip)
-            entry.disable_recursion_pending();
-        const bool isXml = Text::ToLower(entry->path().extension().string()) == ".xml";
-        if (!IsHidden(entry->path()) && isXml && !entry->is_directory(error))
-            files.push_back(entry->path().lexically_relative(folder));
-    }
+    FindXmlFiles(folder, subfolders, files);
     return AddSchemas(folder, files);
 }
 

@@ -2,15 +2,19 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cerrno>
 #include <cstdlib>
 #include <dlfcn.h>
+#include <fcntl.h>
 #include <fstream>
 #include <iostream>
 #include <iterator>
 #include <link.h>
 #include <mutex>
+#include <sys/stat.h>
 #include <sys/utsname.h>
 #include <unistd.h>
+#include <utility>
 
 namespace System
 {
@@ -65,32 +69,90 @@ std::optional<std::string> ReadFile(const Path& file)
 
 namespace
 {
-bool WriteInPlace(const Path& file, std::string_view content)
+// Closes its descriptor at the end, or earlier to learn of a late failure.
+class CFile
 {
-    std::ofstream stream(file, std::ios::binary);
-    stream.write(content.data(), static_cast<std::streamsize>(content.size()));
-    stream.close();
-    return bool(stream);
+public:
+    CFile(const Path& file, int flags, mode_t mode) : m_descriptor(open(file.c_str(), flags | O_CLOEXEC, mode)) {}
+    ~CFile() { Close(); }
+    CFile(const CFile&) = delete;
+    CFile& operator=(const CFile&) = delete;
+
+    int Get() const { return m_descriptor; }
+    bool Close() { return m_descriptor < 0 || close(std::exchange(m_descriptor, -1)) == 0; }
+
+private:
+    int m_descriptor;
+};
+
+bool Write(const CFile& file, std::string_view content)
+{
+    while (!content.empty())
+    {
+        const ssize_t written = write(file.Get(), content.data(), content.size());
+        if (written < 0 && errno == EINTR)
+            continue;
+        if (written <= 0)
+            return false;
+        content.remove_prefix(static_cast<std::size_t>(written));
+    }
+    return file.Get() >= 0;
+}
+
+// Where a link leads, even if nothing is there yet.
+Path FollowLinks(Path file)
+{
+    std::error_code error;
+    constexpr int longestChain = 40;
+    for (int link = 0; link < longestChain && is_symlink(std::filesystem::symlink_status(file, error)); ++link)
+        file = file.parent_path() / std::filesystem::read_symlink(file, error);
+    return file;
+}
+
+// The content is on the disk when this answers true.
+bool WriteDraft(const Path& draft, const struct stat* replaced, std::string_view content)
+{
+    constexpr mode_t forOwner = 0600;
+    constexpr mode_t asUsual = 0666;
+    constexpr mode_t accessRights = 07777;
+    CFile file(draft, O_WRONLY | O_CREAT | O_EXCL, replaced ? forOwner : asUsual);
+    if (!Write(file, content))
+        return false;
+    // Only root can give a file away; the access rights come last, since a change of owner takes some of them.
+    if (replaced && fchown(file.Get(), replaced->st_uid, replaced->st_gid) != 0 && errno != EPERM)
+        return false;
+    if (replaced && fchmod(file.Get(), replaced->st_mode & accessRights) != 0)
+        return false;
+    return fsync(file.Get()) == 0 && file.Close();
 }
 }
 
 bool WriteFile(const Path& file, std::string_view content)
 {
-    std::error_code error;
-    if (const auto status = std::filesystem::status(file, error); exists(status) && !is_regular_file(status))
-        return WriteInPlace(file, content);
+    const Path target = FollowLinks(file);
+    struct stat replaced = {};
+    const bool exists = stat(target.c_str(), &replaced) == 0;
+    if (exists && !S_ISREG(replaced.st_mode))
+    {
+        CFile device(target, O_WRONLY, 0);
+        return Write(device, content) && device.Close();
+    }
 
     static std::atomic<unsigned> count = 0;
-    const Path target = std::filesystem::weakly_canonical(file, error); // a link stays one
     Path draft = target;
     draft += "." + std::to_string(getpid()) + "-" + std::to_string(++count) + ".new";
-    const bool written = WriteInPlace(draft, content);
+    std::error_code error;
+    const bool written = WriteDraft(draft, exists ? &replaced : nullptr, content);
     if (written)
         std::filesystem::rename(draft, target, error);
-    if (written && !error)
-        return true;
-    std::filesystem::remove(draft, error);
-    return false;
+    if (!written || error)
+    {
+        std::filesystem::remove(draft, error);
+        return false;
+    }
+    const CFile folder(target.has_parent_path() ? target.parent_path() : Path("."), O_RDONLY | O_DIRECTORY, 0);
+    fsync(folder.Get()); // the new name too; the file is whole either way
+    return true;
 }
 
 std::optional<FileVersion> ReadFileVersion(const Path& file)

@@ -58,6 +58,19 @@ TEST_CASE("a new run goes on in the first file that has room")
     CHECK(folder.Read("dtm.log").starts_with("["));
 }
 
+TEST_CASE("two programs with one log file keep each other's records")
+{
+    const LogFolder folder;
+    CRingLogger first;
+    CRingLogger second;
+    REQUIRE(first.Configure(folder.Settings("truncate='1'")));
+    REQUIRE(second.Configure(folder.Settings("")));
+    CHECK(second.Write("from the second"));
+    CHECK(first.Write("from the first"));
+    CHECK(Has(folder.Read("dtm.log"), "from the second"));
+    CHECK(Has(folder.Read("dtm.log"), "from the first"));
+}
+
 TEST_CASE("a record passes up to the configured level")
 {
     struct Row

@@ -29,6 +29,17 @@ TEST_CASE("a file is replaced as a whole or stays as it was")
     CHECK(WriteFile(folder / "link", "through a link"));
     CHECK(ReadFile(file) == "through a link");
     std::filesystem::remove(folder / "link");
+
+    const auto ownerOnly = std::filesystem::perms::owner_read | std::filesystem::perms::owner_write;
+    std::filesystem::permissions(file, ownerOnly);
+    CHECK(WriteFile(file, "a secret"));
+    CHECK(std::filesystem::status(file).permissions() == ownerOnly);
+
+    std::filesystem::create_symlink("new", folder / "link");
+    CHECK(WriteFile(folder / "link", "where nothing was"));
+    CHECK(ReadFile(folder / "new") == "where nothing was");
+    std::filesystem::remove(folder / "link");
+    std::filesystem::remove(folder / "new");
     CHECK(std::distance(std::filesystem::directory_iterator(folder), {}) == 1);
 
     std::ofstream(folder / "settings.xml.version") << "ProductName=Transmitter\nFileVersion=1.2=3\nnoise\n";
