@@ -384,10 +384,9 @@ Com::HRESULT CChannel::SetChildrenAdresses(BSTR deviceList, BSTR* newDeviceList)
     return RunForText(newDeviceList, FdtCondition::SubTopology2SetChildrenAddresses, [&] {
         if (!m_topologyHandler)
             throw CBaseException(ErrorCode::NotInitialized);
-        const Xml::Document document = GetXMLLoader().LoadFromString(ToText(deviceList), XmlCheck::Schema,
-                                                                     {{"devList", "x-schema:DTMDeviceListSchema.xml"}});
-        m_topologyHandler->SetChildrenAddresses(m_id, document);
-        std::string text = document.ToXml();
+        const CDtmDeviceList devices(ToText(deviceList));
+        m_topologyHandler->SetChildrenAddresses(m_id, devices);
+        std::string text = devices.GetXML();
         GetXMLLoader().Validate("CChannel::SetChildrenAdresses", text, XmlCheck::Schema);
         return text;
     });

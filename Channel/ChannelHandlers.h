@@ -3,9 +3,9 @@
 #include "Framework/Base/ContainerServices.h"
 #include "Framework/Base/DtmStatus.h"
 #include "Framework/Documents/DTMProxy.h"
+#include "Framework/Documents/DtmDeviceList.h"
 #include "Infrastructure/Storage/Repository.h"
 #include "Platform/Fdt/Communication.h"
-#include "Platform/Xml/Xml.h"
 
 #include <optional>
 
@@ -62,5 +62,5 @@ public:
     // Whether the child may be added, or removed.
     virtual bool ValidateChild(const std::string& channelId, CDTMProxy& child, bool isAdded) = 0;
     // Changes the addresses in the device list.
-    virtual void SetChildrenAddresses(const std::string& channelId, const Xml::Document& deviceList) = 0;
+    virtual void SetChildrenAddresses(const std::string& channelId, const CDtmDeviceList& devices) = 0;
 };

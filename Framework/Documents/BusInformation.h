@@ -3,7 +3,11 @@
 #include "Infrastructure/Persistence.h"
 #include "Platform/Xml/Xml.h"
 
+#include <initializer_list>
 #include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
 
 // A device's address on its bus: the `BusInformation` element of a parameter document. Each kind of bus has its own.
 class CBusInformation : public IPersistence
@@ -28,6 +32,14 @@ public:
 protected:
     void SetModified() { m_isModified = true; }
 
+    using Attributes = std::initializer_list<std::pair<std::string_view, std::string_view>>;
+    // The element with its address, to which the access rights are added.
+    std::string WriteAddress(std::string_view name, Attributes attributes) const;
+    void ReadAccessRights(const Xml::Node& address);
+
 private:
+    // What a document may say of the address; not part of the address itself.
+    std::string m_readAccess;
+    std::string m_writeAccess;
     bool m_isModified = true;
 };

@@ -29,6 +29,8 @@ public:
     void AddDeviceType(const CDeviceType& deviceType);
     // In the document's order; changing them changes the document.
     std::vector<CDeviceType> GetDeviceTypes() const;
+    // The one of this name; an empty one when there is none. A frame may send its device type back without the id.
+    CDeviceType FindDeviceType(std::string_view name) const;
     // Whether one has the same id and name.
     bool SupportsDeviceType(const CDeviceType& deviceType) const;
 

@@ -53,7 +53,6 @@ public:
     std::string GetXML() const { return m_document.ToXmlWithDeclaration(); }
 
 private:
-    void FillDeviceType(const CDeviceType& deviceType);
     void FillChannels(Fdt::IFdtChannelCollection& channels);
 
     Xml::Document m_document;

@@ -1,5 +1,6 @@
 #include "Framework/Documents/DTMProxy.h"
 
+#include "Framework/Documents/DTMParameterDocument.h"
 #include "Infrastructure/BaseException.h"
 #include "Platform/Fdt/Dtm.h"
 
@@ -29,10 +30,36 @@ const Com::Ptr<Com::IUnknown>& CDTMProxy::LoadDTM()
 
 std::string CDTMProxy::GetParameters()
 {
-    const auto parameter = LoadDTM().As<Fdt::IDtmParameter>();
+    Com::Bstr document;
+    Com::Check(GetParameterInterface()->GetParameters(Com::Bstr("FDT").Get(), document.Receive()));
+    return document.Text();
+}
+
+void CDTMProxy::SetParameterDocument(const CDTMParameterDocument& document)
+{
+    Com::VARIANT_BOOL isAccepted = Com::VARIANT_FALSE;
+    const Com::HRESULT result =
+        GetParameterInterface()->SetParameters(Com::Bstr("FDT").Get(), Com::Bstr(document.GetXML()).Get(), &isAccepted);
+    if (Com::Failed(result) || isAccepted == Com::VARIANT_FALSE)
+        throw CBaseException(ErrorCode::ParameterDocumentRejected);
+}
+
+void CDTMProxy::SetBusInformation(const CBusInformation& busInformation)
+{
+    CDTMParameterDocument document(GetParameters());
+    document.SetBusInformation(busInformation);
+    SetParameterDocument(document);
+
+    const std::unique_ptr<CBusInformation> accepted = busInformation.Clone();
+    accepted->Parse(GetParameters());
+    if (!accepted->IsEqual(busInformation))
+        throw CBaseException(ErrorCode::ParameterDocumentRejected);
+}
+
+Com::Ptr<Fdt::IDtmParameter> CDTMProxy::GetParameterInterface()
+{
+    auto parameter = LoadDTM().As<Fdt::IDtmParameter>();
     if (!parameter)
         throw CBaseException(ErrorCode::InterfaceNotSupported, "IDtmParameter");
-    Com::Bstr document;
-    Com::Check(parameter->GetParameters(Com::Bstr("FDT").Get(), document.Receive()));
-    return document.Text();
+    return parameter;
 }

@@ -2,6 +2,10 @@
 
 #include "Framework/Base/ContainerServices.h"
 
+namespace Fdt
+{
+struct IDtmParameter;
+}
 class CBusInformation;
 class CDTMParameterDocument;
 
@@ -24,6 +28,8 @@ public:
     void SetBusInformation(const CBusInformation& busInformation);
 
 private:
+    Com::Ptr<Fdt::IDtmParameter> GetParameterInterface();
+
     IContainerServices& m_frame;
     const std::string m_systemTag;
     Com::Ptr<Com::IUnknown> m_dtm;

@@ -5,7 +5,6 @@
 #include "Platform/Xml/Xml.h"
 
 #include <cstdint>
-#include <initializer_list>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -117,7 +116,6 @@ private:
     const Xml::Node& Element() const;
     std::string GetAttribute(std::string_view name) const;
     void SetAttribute(std::string_view name, std::string_view value);
-    std::string GetVersionValue(std::string_view name) const;
     // A new child at the place that the schema gives it.
     Xml::Node InsertChild(std::string_view name) const;
     Xml::Node GetOrInsertChild(std::string_view name) const;

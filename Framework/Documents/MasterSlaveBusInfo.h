@@ -19,6 +19,4 @@ public:
 private:
     std::string m_busAddress;
     std::string m_busMasterConfigurationPart;
-    std::string m_readAccess;
-    std::string m_writeAccess;
 };

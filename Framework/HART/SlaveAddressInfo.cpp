@@ -20,16 +20,7 @@ void CSlaveAddressInfo::SetSlaveAddress(std::int32_t address)
 
 std::string CSlaveAddressInfo::WriteToXML() const
 {
-    constexpr std::string_view parameters = "x-schema:DTMParameterSchema.xml";
-    const Xml::Node information = Xml::Document::Create().AppendElement("BusInformation", parameters);
-    if (!m_readAccess.empty() || !m_writeAccess.empty())
-        information.SetAttribute("xmlns:fdt", "x-schema:FDTDataTypesSchema.xml");
-    const Xml::Node address = information.AppendElement("SlaveAddress").SetAttribute("slaveAddress", m_slaveAddress);
-    if (!m_readAccess.empty())
-        address.SetAttribute("fdt:readAccess", m_readAccess);
-    if (!m_writeAccess.empty())
-        address.SetAttribute("fdt:writeAccess", m_writeAccess);
-    return information.ToXml();
+    return WriteAddress("SlaveAddress", {{"slaveAddress", m_slaveAddress}});
 }
 
 void CSlaveAddressInfo::Parse(const std::string& xml)
@@ -40,8 +31,7 @@ void CSlaveAddressInfo::Parse(const std::string& xml)
     {
         read.m_slaveAddress = CXMLUtilities::GetNodeValue(address, "@slaveAddress", Presence::Required);
         CConversions::to_unsigned_long(read.m_slaveAddress);
-        read.m_readAccess = CXMLUtilities::GetNodeValue(address, "@fdt:readAccess");
-        read.m_writeAccess = CXMLUtilities::GetNodeValue(address, "@fdt:writeAccess");
+        read.ReadAccessRights(address);
     }
     *this = std::move(read);
 }

@@ -51,7 +51,7 @@ void CXMLUtilities::SetAttributeValue(const Xml::Node& node, std::string_view pa
         element.SetAttribute(name, value);
 }
 
-Xml::Node CXMLUtilities::FindPlaceAfter(const Xml::Node& parent, std::initializer_list<std::string_view> names)
+Xml::Node CXMLUtilities::FindPlaceAfter(const Xml::Node& parent, const std::vector<std::string_view>& names)
 {
     const auto isPassed = [&](const Xml::Node& child) {
         const auto isNamed = [&](std::string_view name) { return name == child.Name() || name == child.LocalName(); };

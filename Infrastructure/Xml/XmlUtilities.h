@@ -2,9 +2,9 @@
 
 #include "Platform/Xml/Xml.h"
 
-#include <initializer_list>
 #include <string>
 #include <string_view>
+#include <vector>
 
 // Whether a value that is absent is an error or reads as an empty text.
 enum class Presence
@@ -32,5 +32,5 @@ public:
 
     // Where a new child belongs that follows those of the given names (with or without prefix), as schemas order them:
     // before the node given back, or at the end when that is empty.
-    static Xml::Node FindPlaceAfter(const Xml::Node& parent, std::initializer_list<std::string_view> names);
+    static Xml::Node FindPlaceAfter(const Xml::Node& parent, const std::vector<std::string_view>& names);
 };

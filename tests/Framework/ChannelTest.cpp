@@ -137,9 +137,9 @@ public:
     }
     void OnChildChanged(const std::string&, CDTMProxy&, bool isAdded) override { Note(isAdded ? "added" : "removed"); }
     bool ValidateChild(const std::string&, CDTMProxy&, bool) override { return Note("validate"); }
-    void SetChildrenAddresses(const std::string&, const Xml::Document& devices) override
+    void SetChildrenAddresses(const std::string&, const CDtmDeviceList& devices) override
     {
-        devices.Root().SetAttribute("changed", "1");
+        devices.GetDocument().Root().SetAttribute("changed", "1");
     }
 
     std::string noted;
@@ -293,7 +293,7 @@ TEST_CASE("a child fits a channel that has the protocol it requires, and is give
 
     Bstr devices;
     CHECK(channel.channel->SetChildrenAdresses(Bstr("<FDT/>").Get(), devices.Receive()) == Com::S_OK);
-    CHECK(devices.Text() == "<FDT changed=\"1\"/>");
+    CHECK(devices.Text() == "<?xml version=\"1.0\"?><FDT changed=\"1\"/>");
     CHECK(channel.channel->SetChildrenAdresses(Bstr("no list").Get(), devices.Receive()) == Com::S_OK);
     CHECK(devices.Text().empty());
 }

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "Framework/Base/StateTracker.h"
+
+#include <array>
+#include <cstdint>
+
+class IDTMStatus;
+class IFdtInterfaceAccess;
+class IUIManager;
+
+// Tells the frame and the open user interfaces when the DTM goes online or offline, for as long as it lives.
+class COnlineStateObserver final : public IStateObserver
+{
+public:
+    COnlineStateObserver(CStateTracker& tracker, const IDTMStatus& status, IFdtInterfaceAccess& frame,
+                         IUIManager& controls);
+    ~COnlineStateObserver() override;
+    COnlineStateObserver(const COnlineStateObserver&) = delete;
+    COnlineStateObserver& operator=(const COnlineStateObserver&) = delete;
+
+    void OnStateChanged(FdtState previous, FdtState current, const std::string& communicationError) override;
+
+private:
+    void UseIDtmEvents(FdtState previous, FdtState current);
+    void UseIDtmEvents2(FdtState previous, FdtState current, const std::string& communicationError);
+
+    CStateTracker& m_tracker;
+    const IDTMStatus& m_status;
+    IFdtInterfaceAccess& m_frame;
+    IUIManager& m_controls;
+    std::array<std::uint32_t, 5> m_triggers{};
+};
