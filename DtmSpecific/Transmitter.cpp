@@ -5,6 +5,10 @@
 #include "DtmSpecific/ParameterInitializer.h"
 #include "DtmSpecific/TransferLists.h"
 
+#include <array>
+#include <utility>
+#include <vector>
+
 const DeviceDescription transmitter{
     .commands = transmitterCommands,
     .createParameters = [](CVirtualMemory& store,
@@ -13,11 +17,38 @@ const DeviceDescription transmitter{
     .downloaded = TransferList::downloaded,
 };
 
+namespace
+{
+struct Identity
+{
+    TransmitterModel model;
+    CHARTIdentificationService::DeviceType device;
+};
+
+// A model answers with one of two manufacturer codes.
+constexpr std::array<Identity, 4> identities{{
+    {TransmitterModel::Model3719, {.manufacturer = 109, .deviceType = 234, .revision = 1}},
+    {TransmitterModel::Model3719, {.manufacturer = 229, .deviceType = 234, .revision = 1}},
+    {TransmitterModel::Model4927, {.manufacturer = 109, .deviceType = 235, .revision = 1}},
+    {TransmitterModel::Model4927, {.manufacturer = 229, .deviceType = 103, .revision = 1}},
+}};
+}
+
+std::optional<TransmitterModel> FindTransmitterModel(std::uint32_t deviceType)
+{
+    for (const Identity& identity : identities)
+        if (identity.device.deviceType == deviceType)
+            return identity.model;
+    return std::nullopt;
+}
+
 void SelectTransmitterModel(CHARTDeviceModel& deviceModel, TransmitterModel model)
 {
-    const bool is4927 = model == TransmitterModel::Model4927;
-    deviceModel.GetIdentificationService().SetExpectedDeviceType(
-        {.manufacturer = 109, .deviceType = static_cast<std::uint8_t>(is4927 ? 235 : 234), .revision = 1});
+    std::vector<CHARTIdentificationService::DeviceType> expected;
+    for (const Identity& identity : identities)
+        if (identity.model == model)
+            expected.push_back(identity.device);
+    deviceModel.GetIdentificationService().SetExpectedDeviceTypes(std::move(expected));
 
     const std::scoped_lock lock(deviceModel.GetParameters().GetLock());
     for (const std::int32_t id : {CParameters::online, CParameters::offline})

@@ -2,6 +2,9 @@
 
 #include "DeviceModel/DeviceDescription.h"
 
+#include <cstdint>
+#include <optional>
+
 class CHARTDeviceModel;
 
 extern const DeviceDescription transmitter;
@@ -12,6 +15,9 @@ enum class TransmitterModel : std::uint32_t
     Model3719 = 3719,
     Model4927 = 4927,
 };
+
+// By the device type that a device or the frame names.
+std::optional<TransmitterModel> FindTransmitterModel(std::uint32_t deviceType);
 
 // Which model the device model stands for: decides the device it accepts, and what some parameters offer.
 void SelectTransmitterModel(CHARTDeviceModel& deviceModel, TransmitterModel model);

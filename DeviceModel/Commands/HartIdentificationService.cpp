@@ -6,15 +6,17 @@
 #include "Infrastructure/LanguageSupport.h"
 #include "Platform/Text/Text.h"
 
+#include <algorithm>
+
 CHARTIdentificationService::CHARTIdentificationService(IHartAccess& access)
     : m_access(access), m_errorMessage(GetLanguageText("ERROR_IDENTIFICATION"))
 {
 }
 
-void CHARTIdentificationService::SetExpectedDeviceType(const DeviceType& expected)
+void CHARTIdentificationService::SetExpectedDeviceTypes(std::vector<DeviceType> expected)
 {
     const std::scoped_lock lock(m_lock);
-    m_expected = expected;
+    m_expected = std::move(expected);
 }
 
 std::string CHARTIdentificationService::GetErrorMessage() const
@@ -60,10 +62,11 @@ bool CHARTIdentificationService::IsExpectedDeviceResponse(std::span<const std::u
 
     const DeviceType found{.manufacturer = response[1], .deviceType = response[2], .revision = response[5]};
     const std::scoped_lock lock(m_lock);
-    if (found == m_expected)
+    if (std::ranges::find(m_expected, found) != m_expected.end())
         return true;
+    const DeviceType expected = m_expected.empty() ? DeviceType() : m_expected.front();
     m_errorMessage =
-        Text::Format(GetLanguageText("ERROR_MISMATCH_COMMAND_0"), m_expected.manufacturer, m_expected.deviceType,
-                     m_expected.revision, found.manufacturer, found.deviceType, found.revision);
+        Text::Format(GetLanguageText("ERROR_MISMATCH_COMMAND_0"), expected.manufacturer, expected.deviceType,
+                     expected.revision, found.manufacturer, found.deviceType, found.revision);
     return false;
 }

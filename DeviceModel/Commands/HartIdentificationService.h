@@ -4,6 +4,7 @@
 #include <mutex>
 #include <span>
 #include <string>
+#include <vector>
 
 class IHartAccess;
 
@@ -22,7 +23,8 @@ public:
 
     explicit CHARTIdentificationService(IHartAccess& access);
 
-    void SetExpectedDeviceType(const DeviceType& expected);
+    // Any of them will do.
+    void SetExpectedDeviceTypes(std::vector<DeviceType> expected);
 
     // Connects when needed and asks the device. Never throws: a failure is "no", with a reason.
     bool IsExpectedDeviceTypeConnected();
@@ -37,6 +39,6 @@ private:
 
     IHartAccess& m_access;
     mutable std::mutex m_lock;
-    DeviceType m_expected;
+    std::vector<DeviceType> m_expected;
     std::string m_errorMessage;
 };

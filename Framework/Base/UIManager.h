@@ -1,6 +1,6 @@
 #pragma once
 
-#include "DeviceModel/Services/DeviceModelHost.h"
+#include "DeviceModel/Context/DeviceModelHost.h"
 #include "Platform/Com/Unknown.h"
 
 #include <string>

@@ -30,10 +30,10 @@ public:
     struct Document
     {
         DocumentKind kind = DocumentKind::File;
-        std::string label;
-        std::string location;
+        std::string label = {};
+        std::string location = {};
         // Of a program.
-        std::string parameters;
+        std::string parameters = {};
     };
 
     enum class Communication

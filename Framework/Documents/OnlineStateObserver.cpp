@@ -69,9 +69,9 @@ std::string MakeControlText(FdtState state, bool hasError)
 }
 }
 
-COnlineStateObserver::COnlineStateObserver(CStateTracker& tracker, const IDTMStatus& status, IFdtInterfaceAccess& frame,
+COnlineStateObserver::COnlineStateObserver(CStateTracker& tracker, IFdtInterfaceAccess& frame, const IDTMStatus& status,
                                            IUIManager& controls)
-    : m_tracker(tracker), m_status(status), m_frame(frame), m_controls(controls)
+    : m_tracker(tracker), m_frame(frame), m_status(status), m_controls(controls)
 {
     for (std::size_t index = 0; index < watchedStates.size(); ++index)
         m_triggers[index] = m_tracker.AddStateTrigger(watchedStates[index], *this);

@@ -13,7 +13,7 @@ class IUIManager;
 class COnlineStateObserver final : public IStateObserver
 {
 public:
-    COnlineStateObserver(CStateTracker& tracker, const IDTMStatus& status, IFdtInterfaceAccess& frame,
+    COnlineStateObserver(CStateTracker& tracker, IFdtInterfaceAccess& frame, const IDTMStatus& status,
                          IUIManager& controls);
     ~COnlineStateObserver() override;
     COnlineStateObserver(const COnlineStateObserver&) = delete;
@@ -26,8 +26,8 @@ private:
     void UseIDtmEvents2(FdtState previous, FdtState current, const std::string& communicationError);
 
     CStateTracker& m_tracker;
-    const IDTMStatus& m_status;
     IFdtInterfaceAccess& m_frame;
+    const IDTMStatus& m_status;
     IUIManager& m_controls;
     std::array<std::uint32_t, 5> m_triggers{};
 };

@@ -646,7 +646,8 @@ TEST_CASE_FIXTURE(Model, "the optimizer knows what is on its way")
 TEST_CASE_FIXTURE(Model, "the connected device is compared with the expected one")
 {
     CHARTIdentificationService identification(device);
-    identification.SetExpectedDeviceType({.manufacturer = 38, .deviceType = 40, .revision = 3});
+    identification.SetExpectedDeviceTypes({{.manufacturer = 38, .deviceType = 40, .revision = 3},
+                                           {.manufacturer = 229, .deviceType = 103, .revision = 1}});
     struct Case
     {
         std::string identity;
@@ -654,10 +655,9 @@ TEST_CASE_FIXTURE(Model, "the connected device is compared with the expected one
         std::string message;
     };
     const Case cases[] = {
-        {"FE262805070399", true, "##ERROR_IDENTIFICATION"},
-        {"FE262805070499", false, "38 40 3, not 38 40 4"},
-        {"FE2628", false, "##CANNOT_CONNECT_TO_DEVICE"},
-        {"", false, "##ERROR_IDENTIFICATION"},
+        {"FE262805070399", true, "##ERROR_IDENTIFICATION"}, {"FEE56705070199", true, "##ERROR_IDENTIFICATION"},
+        {"FE266705070199", false, "38 40 3, not 38 103 1"}, {"FE262805070499", false, "38 40 3, not 38 40 4"},
+        {"FE2628", false, "##CANNOT_CONNECT_TO_DEVICE"},    {"", false, "##ERROR_IDENTIFICATION"},
     };
     for (const Case& c : cases)
     {
