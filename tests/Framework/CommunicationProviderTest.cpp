@@ -110,6 +110,7 @@ public:
 
     std::atomic<Behaviour> behaviour = Behaviour::Answer;
     std::string connectRequest;
+    System::Event ignored; // a request came while it was to stay silent
 
 private:
     using Reply = std::function<void(const Events&, const std::string& invokeId)>;
@@ -129,6 +130,8 @@ private:
     HRESULT Accept(VARIANT_BOOL* ok, BSTR invokeId, const Reply& reply)
     {
         const Behaviour now = behaviour;
+        if (now == Behaviour::StaySilent)
+            ignored.Set();
         *ok = Com::ToVariantBool(now != Behaviour::Refuse);
         std::string id = ToText(invokeId);
         if (now == Behaviour::AnswerInUpperCase)
@@ -171,6 +174,7 @@ public:
 
     const Com::Ptr<Fdt::IFdtCommunication>& Communication() const { return m_proxy; }
     void Behave(Behaviour behaviour) { m_parent->behaviour = behaviour; }
+    void WaitForIgnoredRequest() { System::Wait(m_parent->ignored); }
     template <class Task>
     void Run(Task task)
     {
@@ -359,6 +363,7 @@ TEST_CASE("an abort from either side and the end of the communication wake the w
             failure =
                 FailureOf([&] { connected ? (void)Exchange(transport.access, "00") : transport.access.Connect(); });
         });
+        transport.frame.WaitForIgnoredRequest();
         CHECK_FALSE(waiting.Join(20ms));
         interrupt(transport, reference);
         CHECK(waiting.Join(5s));
