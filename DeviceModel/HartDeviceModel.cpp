@@ -17,7 +17,6 @@ try : m_context(host), m_onlineStore(m_context.services, "OnlineParameters", CVi
 
     m_onlineStore.JoinDataSets(m_context.stores, CParameters::online);
     m_offlineStore.JoinDataSets(m_context.stores, CParameters::offline);
-    m_context.stores.SelectVirtualMemory(CParameters::online);
 
     // Both stores have the same names.
     CreateParameters(device, m_onlineStore, &m_context.services.GetLookupService());

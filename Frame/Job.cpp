@@ -197,7 +197,6 @@ private:
     void PrintDevice()
     {
         CVirtualMemory& device = m_device.GetParameters().GetVirtualMemory(CParameters::online);
-        const CStoreSelection selection(m_device.GetParameters(), device);
         std::vector<std::uint32_t> ids = {Parameter::deviceSerialNumber, Parameter::device_id,
                                           Parameter::transmitter_revision, Parameter::software_revision};
         const CPrimitiveParameter& primary = m_dataSet.GetPrimitiveParameter(Parameter::primary_variable_code);
@@ -205,7 +204,7 @@ private:
             ids.push_back(Parameter::dv0Value + variable);
         for (const std::uint32_t id : ids)
         {
-            m_device.GetCommunicationService().ReadParameter(id);
+            m_device.GetCommunicationService().ReadParameter(id, device);
             Print(device.GetPrimitiveParameter(id));
         }
     }

@@ -75,10 +75,11 @@ std::vector<std::uint8_t> CConversions::to_byte_array(std::string_view text)
     std::vector<std::uint8_t> bytes;
     for (std::size_t index = 0; index < text.size(); index += 2)
     {
-        const auto value = Text::ParseInt32(text.substr(index, 2), 16);
-        if (!value)
+        std::uint8_t byte = 0;
+        const char* const end = text.data() + index + 2;
+        if (std::from_chars(text.data() + index, end, byte, 16).ptr != end)
             ThrowInvalidFormat();
-        bytes.push_back(static_cast<std::uint8_t>(*value));
+        bytes.push_back(byte);
     }
     return bytes;
 }

@@ -18,10 +18,9 @@ public:
     void ReleaseOwnership() override {}
     bool IsConnected() override { return true; }
     void Connect() override {}
-    std::string DataExchange(std::uint8_t, std::string_view, CDataExchangeStatus& status) override
+    CHARTAnswer DataExchange(std::uint8_t, std::span<const std::uint8_t>) override
     {
-        status = {};
-        return "2041BC0000";
+        return {.bytes = {0x20, 0x41, 0xBC, 0x00, 0x00}};
     }
 };
 
@@ -59,8 +58,9 @@ void OneCommand(benchmark::State& state)
 {
     CConstantAccess access;
     CHARTDeviceModel device(transmitter, access, host);
+    CVirtualMemory& store = device.GetParameters().GetVirtualMemory(CParameters::online);
     for (auto _ : state)
-        device.GetHartCommunicationService().ExecuteCommand({.command = 1, .transaction = 0});
+        device.GetHartCommunicationService().ExecuteCommand({.command = 1, .transaction = 0}, store);
 }
 BENCHMARK(OneCommand)->Unit(benchmark::kMicrosecond);
 }

@@ -263,11 +263,13 @@ std::vector<CPrimitiveParameter*> CCommandAssembler::GetParameters(Items items) 
     return parameters;
 }
 
-void CCommandAssembler::InvalidateResponseParameters() const
+void CCommandAssembler::Invalidate(Items items) const
 {
     const auto lock = LockValues(m_store);
-    for (CPrimitiveParameter* const parameter : GetResponseParameters())
+    for (CPrimitiveParameter* const parameter : GetParameters(items))
     {
+        if (!parameter->IsTransmittable())
+            continue;
         parameter->SetValueValid(false);
         m_store.Notify(ParameterEvent::ValueSet, parameter->GetId());
     }

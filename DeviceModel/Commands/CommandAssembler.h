@@ -35,14 +35,16 @@ public:
     // The parameters that the transaction carries, without those that cannot be found.
     std::vector<CPrimitiveParameter*> GetRequestParameters() const { return GetParameters(m_transaction.request); }
     std::vector<CPrimitiveParameter*> GetResponseParameters() const { return GetParameters(m_transaction.response); }
-    // Marks all that the response would bring as not valid.
-    void InvalidateResponseParameters() const;
+    // Mark all that the request carried, or that the response would bring, as not valid.
+    void InvalidateRequestParameters() const { Invalidate(m_transaction.request); }
+    void InvalidateResponseParameters() const { Invalidate(m_transaction.response); }
 
 private:
     using Items = std::span<const CTransactionItem>;
 
     CPrimitiveParameter* FindParameter(const CTransactionItem& item) const;
     std::vector<CPrimitiveParameter*> GetParameters(Items items) const;
+    void Invalidate(Items items) const;
     template <class Visit>
     std::size_t ForEachItem(Items items, Visit visit) const;
 

@@ -13,9 +13,8 @@ std::vector<std::uint32_t> CCommunicationOptimizer::GetReadTogether(std::uint32_
     const CCommandIdentifier* const identifier = m_table.GetRoute(parameterId, CCommandRoute::Direction::Read);
     if (!identifier)
         return ids;
-    CVirtualMemory& store = m_context.stores.GetCurrentVirtualMemory();
     for (const CPrimitiveParameter* const parameter :
-         CCommandAssembler(m_context.services, store, m_table, *identifier).GetResponseParameters())
+         CCommandAssembler(m_services, m_store, m_table, *identifier).GetResponseParameters())
     {
         ids.push_back(parameter->GetId());
     }
@@ -41,33 +40,11 @@ catch (...)
 
 void CCommunicationOptimizer::AddParameter(std::uint32_t parameterId)
 {
-    const CParameterBase* const parameter = m_context.stores.GetCurrentVirtualMemory().FindParameter(parameterId);
+    const CParameterBase* const parameter = m_store.FindParameter(parameterId);
     if (!parameter || parameter->GetKind() != CParameterBase::Kind::Primitive)
         return;
     const std::scoped_lock lock(m_lock);
     m_awaited.insert(parameterId);
-}
-
-void CCommunicationOptimizer::ForgetArrival(std::uint32_t parameterId)
-{
-    const std::scoped_lock lock(m_lock);
-    m_arrived.erase(parameterId);
-}
-
-void CCommunicationOptimizer::SetArrived(std::span<const std::uint32_t> parameterIds)
-{
-    const std::scoped_lock lock(m_lock);
-    for (const std::uint32_t id : parameterIds)
-    {
-        m_awaited.erase(id);
-        m_arrived.insert(id);
-    }
-}
-
-bool CCommunicationOptimizer::HasArrived(std::uint32_t parameterId) const
-{
-    const std::scoped_lock lock(m_lock);
-    return m_arrived.contains(parameterId);
 }
 
 void CCommunicationOptimizer::MarkCommandParameters(std::uint32_t parameterId)
@@ -89,12 +66,4 @@ void CCommunicationOptimizer::Reset()
 {
     const std::scoped_lock lock(m_lock);
     m_awaited.clear();
-}
-
-CCommunicationOptimizer::CTransfer::CTransfer(CCommunicationOptimizer& optimizer) : m_optimizer(optimizer)
-{
-    const std::scoped_lock lock(optimizer.m_lock);
-    optimizer.m_awaited.clear();
-    optimizer.m_arrived.clear();
-    optimizer.m_inTransfer = true;
 }

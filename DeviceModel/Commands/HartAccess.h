@@ -1,10 +1,10 @@
 #pragma once
 
-#include "DeviceModel/Commands/DataExchangeStatus.h"
+#include "DeviceModel/Commands/HartAnswer.h"
 
 #include <chrono>
-#include <string>
-#include <string_view>
+#include <cstdint>
+#include <span>
 
 // The way to the device: one call is one HART transaction. Whoever uses it owns the channel meanwhile.
 class IHartAccess
@@ -19,8 +19,7 @@ public:
     virtual bool IsConnected() = 0;
     virtual void Connect() = 0;
 
-    // Sends the request bytes and answers the response bytes without the status, both as upper-case hexadecimal text.
-    virtual std::string DataExchange(std::uint8_t command, std::string_view request, CDataExchangeStatus& status) = 0;
+    virtual CHARTAnswer DataExchange(std::uint8_t command, std::span<const std::uint8_t> request) = 0;
 };
 
 // Owns the HART channel while it lives.

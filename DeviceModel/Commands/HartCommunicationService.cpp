@@ -22,14 +22,8 @@ constexpr std::uint8_t moreStatusAvailable = 0x10;
 constexpr CCommandIdentifier moreStatus{48, 0};
 constexpr std::uint8_t extendedCommand = 31; // carries the commands whose numbers need two bytes
 
-constexpr std::uint8_t busy = 32;
 constexpr int maxBusyRetries = 11;
 constexpr auto busyPause = 200ms;
-
-bool IsBusy(const CDataExchangeStatus& status)
-{
-    return status.kind == CDataExchangeStatus::Kind::ResponseCode && status.code == busy;
-}
 }
 
 // Shows the user interfaces that communication is under way.
@@ -50,7 +44,7 @@ private:
 
 CHARTCommunicationService::CHARTCommunicationService(const CCommandTable& table, IHartAccess& access,
                                                      DeviceContext& context)
-    : m_table(table), m_access(access), m_context(context), m_optimizer(table, context)
+    : m_table(table), m_access(access), m_context(context)
 {
 }
 
@@ -67,23 +61,29 @@ const CCommandIdentifier& CHARTCommunicationService::GetCommandIdentifierForPara
         GetLanguageText(reading ? "COMMAND_SELECTOR_NO_COMMAND_READ" : "COMMAND_SELECTOR_NO_COMMAND_WRITE"));
 }
 
-CCommandAssembler CHARTCommunicationService::GetCommandAssembler(const CCommandIdentifier& identifier) const
+CCommandAssembler CHARTCommunicationService::GetCommandAssembler(const CCommandIdentifier& identifier,
+                                                                 CVirtualMemory& store) const
 {
-    return {m_context.services, m_context.stores.GetCurrentVirtualMemory(), m_table, identifier};
+    return {m_context.services, store, m_table, identifier};
 }
 
-CDataExchangeStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& identifier)
+CHARTAnswer CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& identifier, CVirtualMemory& store)
 {
-    const CStoreSelection store(m_context.stores);
+    CExchange exchange{store};
+    return ExecuteCommand(identifier, exchange);
+}
+
+CHARTAnswer CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& identifier, CExchange& exchange)
+{
     const CCommunicating communicating(*this);
     const CDeviceModelLogger& logger = m_context.GetLogger();
 
-    CDataExchangeStatus status;
+    CHARTAnswer answer;
     for (int retries = 0;; ++retries)
     {
-        Transfer(identifier, 10s, status);
-        Analyse(identifier, status);
-        if (!IsBusy(status) || retries == maxBusyRetries)
+        answer = Transfer(identifier, 10s, exchange);
+        Analyse(answer);
+        if (!answer.IsBusy() || retries == maxBusyRetries)
             break;
         logger.Log(
             LogLevel::Warning,
@@ -91,30 +91,29 @@ CDataExchangeStatus CHARTCommunicationService::ExecuteCommand(const CCommandIden
                         identifier.command, identifier.transaction));
         System::Sleep(busyPause);
     }
-    if (IsBusy(status))
+    if (answer.IsBusy())
     {
-        const std::string message = DescribeStatus(identifier, status);
+        const std::string message = answer.GetDescription();
         m_context.host.SignalError(message);
         logger.Log(LogLevel::Error, message);
-        return status;
+        return answer;
     }
-    ReadMoreStatus(identifier, status);
-    return status;
+    ReadMoreStatus(answer, exchange);
+    return answer;
 }
 
-std::vector<std::uint8_t> CHARTCommunicationService::ExecuteCommandRaw(const CCommandIdentifier& identifier,
-                                                                       CDataExchangeStatus& status)
+CHARTAnswer CHARTCommunicationService::ExecuteCommandRaw(const CCommandIdentifier& identifier, CVirtualMemory& store)
 {
     const CCommunicating communicating(*this);
-    return Transfer(identifier, 5s, status);
+    CExchange exchange{store};
+    return Transfer(identifier, 5s, exchange);
 }
 
-std::vector<std::uint8_t> CHARTCommunicationService::Transfer(const CCommandIdentifier& identifier,
-                                                              std::chrono::milliseconds timeout,
-                                                              CDataExchangeStatus& status)
+CHARTAnswer CHARTCommunicationService::Transfer(const CCommandIdentifier& identifier, std::chrono::milliseconds timeout,
+                                                CExchange& exchange)
 {
-    CVirtualMemory& store = m_context.stores.GetCurrentVirtualMemory();
-    const CCommandAssembler assembler(m_context.services, store, m_table, identifier);
+    CVirtualMemory& store = exchange.store;
+    const CCommandAssembler assembler = GetCommandAssembler(identifier, store);
     std::vector<std::uint8_t> request;
     {
         const std::scoped_lock lock(*this);
@@ -124,21 +123,23 @@ std::vector<std::uint8_t> CHARTCommunicationService::Transfer(const CCommandIden
     }
     try
     {
-        const std::vector<std::uint8_t> response = Exchange(assembler, identifier.command, request, timeout, status);
+        CHARTAnswer answer = Exchange(assembler, identifier, request, timeout);
 
         const std::scoped_lock lock(*this);
         {
             const auto values = LockValues(store);
-            store.SetParameterValue(deviceStatusParameter, {&status.deviceStatus, 1});
+            store.SetParameterValue(deviceStatusParameter, {&answer.status.deviceStatus, 1});
         }
-        if (IsSuccess(identifier, status) && !response.empty())
-            m_optimizer.SetArrived(assembler.SetResponseData(response));
-        return response;
+        if (!answer.IsRefusal() && !answer.bytes.empty())
+        {
+            const std::vector<std::uint32_t> received = assembler.SetResponseData(answer.bytes);
+            exchange.arrived.insert(received.begin(), received.end());
+        }
+        return answer;
     }
     catch (...)
     {
         LogCurrentException();
-        m_optimizer.Reset();
         {
             const auto values = LockValues(store);
             assembler.InvalidateResponseParameters();
@@ -149,99 +150,75 @@ std::vector<std::uint8_t> CHARTCommunicationService::Transfer(const CCommandIden
     }
 }
 
-std::vector<std::uint8_t> CHARTCommunicationService::Exchange(const CCommandAssembler& assembler, std::int32_t command,
-                                                              std::span<const std::uint8_t> request,
-                                                              std::chrono::milliseconds timeout,
-                                                              CDataExchangeStatus& status)
+CHARTAnswer CHARTCommunicationService::Exchange(const CCommandAssembler& assembler,
+                                                const CCommandIdentifier& identifier,
+                                                std::span<const std::uint8_t> request,
+                                                std::chrono::milliseconds timeout)
 {
+    const std::int32_t command = identifier.command;
     if (command < 0 || command > 0xFFFF)
         throw CBaseException(ErrorCode::InvalidArgument, fmt::format("There is no HART command {}", command));
 
+    // An extended command's number goes before the data, and comes back before the answer's.
     const bool isExtended = command > 0xFF;
-    const std::string prefix = isExtended ? fmt::format("{:04X}", command) : std::string();
-    const std::string data = prefix + CConversions::to_hex_string(request);
+    std::vector<std::uint8_t> prefix;
+    if (isExtended)
+        prefix = {static_cast<std::uint8_t>(command >> 8), static_cast<std::uint8_t>(command)};
+    std::vector<std::uint8_t> data = prefix;
+    data.insert(data.end(), request.begin(), request.end());
+
     const CDeviceModelLogger& logger = m_context.GetLogger();
     logger.Log(LogLevel::Trace, fmt::format("Command execution started with Command number: {}", command));
     logger.Log(LogLevel::Trace, data.empty() ? "No data sent to the device" : "Raw Data Sent to the device",
-               assembler.GetLogText(data));
+               assembler.GetLogText(CConversions::to_hex_string(data)));
 
     const CAutoHARTAccessRelease channel(m_access, timeout);
     if (!m_access.IsConnected())
         m_access.Connect();
-    status = {};
-    std::string answer =
-        m_access.DataExchange(isExtended ? extendedCommand : static_cast<std::uint8_t>(command), data, status);
+    CHARTAnswer answer = m_access.DataExchange(isExtended ? extendedCommand : static_cast<std::uint8_t>(command), data);
+    const CDataExchangeStatus& status = answer.status;
+    answer.command = identifier;
+    if (const CHARTCommand* const row = m_table.GetCommand(command);
+        row && status.kind == CDataExchangeStatus::Kind::ResponseCode)
+        answer.meaning = row->GetResponseCode(status.code);
 
     logger.Log(
         LogLevel::Trace, "Raw data received from device",
         fmt::format("{} {}, Device Status: {}, {}",
                     status.kind == CDataExchangeStatus::Kind::ResponseCode ? "Response Code:" : "Communication Status:",
-                    status.code, status.deviceStatus, assembler.GetLogText(answer)));
+                    status.code, status.deviceStatus, assembler.GetLogText(CConversions::to_hex_string(answer.bytes))));
 
-    // The answer to an extended command repeats its number.
-    if (isExtended && !answer.empty())
+    if (isExtended && !answer.bytes.empty())
     {
-        if (!answer.starts_with(prefix))
+        if (answer.bytes.size() < prefix.size() || !std::equal(prefix.begin(), prefix.end(), answer.bytes.begin()))
         {
             throw CBaseException(ErrorCode::InvalidCommunicationData,
                                  "Mismatch of request and response command number.");
         }
-        answer.erase(0, prefix.size());
+        answer.bytes.erase(answer.bytes.begin(), answer.bytes.begin() + 2);
     }
-    return CConversions::to_byte_array(answer);
-}
-
-const CHARTResponseCode* CHARTCommunicationService::FindResponseCode(const CCommandIdentifier& identifier,
-                                                                     const CDataExchangeStatus& status) const
-{
-    const CHARTCommand* const command = m_table.GetCommand(identifier.command);
-    return command ? command->GetResponseCode(status.code) : nullptr;
-}
-
-bool CHARTCommunicationService::IsSuccess(const CCommandIdentifier& identifier, const CDataExchangeStatus& status) const
-{
-    if (status.code == 0)
-        return true;
-    if (status.kind == CDataExchangeStatus::Kind::CommunicationStatus)
-        return false;
-    const CHARTResponseCode* const meaning = FindResponseCode(identifier, status);
-    return meaning && !meaning->IsError();
-}
-
-std::string CHARTCommunicationService::DescribeStatus(const CCommandIdentifier& identifier,
-                                                      const CDataExchangeStatus& status) const
-{
-    if (status.kind == CDataExchangeStatus::Kind::CommunicationStatus)
-        return fmt::format("{} ({})", GetLanguageText("DEVICE_COMMUNICATION_ERROR"), status.code);
-    if (IsBusy(status))
-    {
-        return Text::Format(GetLanguageText("COMMUNICATION_HART_RETRIES_EXCEEDED"), identifier.command,
-                            identifier.transaction);
-    }
-    const CHARTResponseCode* const meaning = FindResponseCode(identifier, status);
-    return Text::Format(GetLanguageText("HART_COMMUNICATION_SERVICE_RESPONSE_CODE_MESSAGE"), identifier.command,
-                        identifier.transaction, status.code,
-                        GetLanguageText(meaning ? meaning->descriptionKey : "RES_UNDEF"));
+    return answer;
 }
 
 // Tells the user what the device answered. Never fails the command.
-void CHARTCommunicationService::Analyse(const CCommandIdentifier& identifier, const CDataExchangeStatus& status)
+void CHARTCommunicationService::Analyse(const CHARTAnswer& answer)
 try
 {
-    if (status.kind == CDataExchangeStatus::Kind::CommunicationStatus)
+    const std::uint8_t code = answer.status.code;
+    if (answer.status.kind == CDataExchangeStatus::Kind::CommunicationStatus)
     {
-        if (status.code != 0)
-            m_context.host.NotifyAll(Notification::CommunicationStatus, fmt::to_string(status.code));
+        if (code != 0)
+            m_context.host.NotifyAll(Notification::CommunicationStatus, fmt::to_string(code));
         return;
     }
     if (m_suppressResponseCodes)
         return;
 
-    const CHARTResponseCode* const meaning = FindResponseCode(identifier, status);
+    const CHARTResponseCode* const meaning = answer.meaning;
     const Xml::Node information = Xml::Document::Create().AppendElement("ResponseCodeInfo");
-    information.SetAttribute("commandNumber", fmt::to_string(identifier.command))
-        .SetAttribute("commandTransaction", fmt::to_string(identifier.transaction))
-        .SetAttribute("responseCode", fmt::to_string(status.code))
+    information.SetAttribute("commandNumber", fmt::to_string(answer.command.command))
+        .SetAttribute("commandTransaction", fmt::to_string(answer.command.transaction))
+        .SetAttribute("responseCode", fmt::to_string(code))
         .SetAttribute("responseCodeType", meaning ? fmt::to_string(static_cast<int>(meaning->type)) : std::string())
         .SetAttribute("responseCodeDescription", meaning ? GetLanguageText(meaning->descriptionKey) : std::string())
         .SetAttribute("responseCodeHelp", "");
@@ -252,12 +229,12 @@ try
     {
         logger.Log(LogLevel::Warning, "Unknown response code received",
                    fmt::format("No response code defined for Command {} Transaction {}. Command response was: {}",
-                               identifier.command, identifier.transaction, status.code));
+                               answer.command.command, answer.command.transaction, code));
     }
-    else if (status.code != 0)
+    else if (code != 0)
     {
-        const std::string message = DescribeStatus(identifier, status);
-        if (meaning->IsError() && !IsBusy(status))
+        const std::string message = answer.GetDescription();
+        if (meaning->IsError() && !answer.IsBusy())
             m_context.host.ShowError(GetLanguageText("RESPONSE_CODE"), message);
         logger.Log(LogLevel::Trace, message);
     }
@@ -267,17 +244,16 @@ catch (...)
     LogCurrentException();
 }
 
-void CHARTCommunicationService::ReadMoreStatus(const CCommandIdentifier& identifier, const CDataExchangeStatus& status)
+void CHARTCommunicationService::ReadMoreStatus(const CHARTAnswer& answer, CExchange& exchange)
 try
 {
-    const bool isAvailable = (status.deviceStatus & moreStatusAvailable) != 0;
-    if (!isAvailable || !m_autoReadMoreStatus || identifier.command == moreStatus.command)
+    if (answer.command.command == moreStatus.command)
+        exchange.hasMoreStatus = true;
+    const bool isAvailable = (answer.status.deviceStatus & moreStatusAvailable) != 0;
+    if (!isAvailable || !m_autoReadMoreStatus || exchange.hasMoreStatus || !m_table.GetCommand(moreStatus.command))
         return;
-    const bool isNeeded =
-        std::ranges::any_of(GetCommandAssembler(moreStatus).GetResponseParameters(),
-                            [&](const CPrimitiveParameter* part) { return !m_optimizer.IsCurrent(part->GetId()); });
-    if (isNeeded)
-        ExecuteCommand(moreStatus);
+    exchange.hasMoreStatus = true;
+    ExecuteCommand(moreStatus, exchange);
 }
 catch (...)
 {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "DeviceModel/Commands/CommandAssembler.h"
-#include "DeviceModel/Commands/CommunicationOptimizer.h"
-#include "DeviceModel/Commands/DataExchangeStatus.h"
+#include "DeviceModel/Commands/Exchange.h"
+#include "DeviceModel/Commands/HartAnswer.h"
 #include "DeviceModel/Commands/HartCommand.h"
 #include "DeviceModel/Context/DeviceContext.h"
 
@@ -17,7 +17,7 @@
 
 class IHartAccess;
 
-// Carries out HART commands: the request comes from the current store's values, and the response goes there.
+// Carries out HART commands: the request comes from a store's values, and the response goes there.
 class CHARTCommunicationService
 {
 public:
@@ -25,22 +25,18 @@ public:
 
     // Asks a busy device again. Whatever the device answers in the end is the result, a refusal too; only an exchange
     // that fails throws.
-    CDataExchangeStatus ExecuteCommand(const CCommandIdentifier& identifier);
-    // One exchange whose status is the caller's concern. Answers the response's bytes.
-    std::vector<std::uint8_t> ExecuteCommandRaw(const CCommandIdentifier& identifier, CDataExchangeStatus& status);
-
-    // False for a refusal, a busy device and a communication error. Warnings are no failures.
-    bool IsSuccess(const CCommandIdentifier& identifier, const CDataExchangeStatus& status) const;
-    // For the user.
-    std::string DescribeStatus(const CCommandIdentifier& identifier, const CDataExchangeStatus& status) const;
+    CHARTAnswer ExecuteCommand(const CCommandIdentifier& identifier, CExchange& exchange);
+    // One command alone, with the device's further status when it has some.
+    CHARTAnswer ExecuteCommand(const CCommandIdentifier& identifier, CVirtualMemory& store);
+    // Sends the command once. What comes of it is the caller's concern.
+    CHARTAnswer ExecuteCommandRaw(const CCommandIdentifier& identifier, CVirtualMemory& store);
 
     const CCommandTable& GetCommandTable() const { return m_table; }
     // The transaction that reads or writes the parameter; throws when there is none.
     const CCommandIdentifier& GetCommandIdentifierForParameter(std::uint32_t parameterId,
                                                                CCommandRoute::Direction direction) const;
-    // The transaction's bytes and the current store's values.
-    CCommandAssembler GetCommandAssembler(const CCommandIdentifier& identifier) const;
-    CCommunicationOptimizer& GetCommunicationOptimizer() { return m_optimizer; }
+    // The transaction's bytes and the store's values.
+    CCommandAssembler GetCommandAssembler(const CCommandIdentifier& identifier, CVirtualMemory& store) const;
 
     // Keeps the response codes of commands from the user.
     void SetSuppressResponseCodeMessages(bool suppress) { m_suppressResponseCodes = suppress; }
@@ -55,21 +51,16 @@ public:
 private:
     class CCommunicating;
 
-    std::vector<std::uint8_t> Transfer(const CCommandIdentifier& identifier, std::chrono::milliseconds timeout,
-                                       CDataExchangeStatus& status);
-    std::vector<std::uint8_t> Exchange(const CCommandAssembler& assembler, std::int32_t command,
-                                       std::span<const std::uint8_t> request, std::chrono::milliseconds timeout,
-                                       CDataExchangeStatus& status);
-    const CHARTResponseCode* FindResponseCode(const CCommandIdentifier& identifier,
-                                              const CDataExchangeStatus& status) const;
-    void Analyse(const CCommandIdentifier& identifier, const CDataExchangeStatus& status);
-    void ReadMoreStatus(const CCommandIdentifier& identifier, const CDataExchangeStatus& status);
+    CHARTAnswer Transfer(const CCommandIdentifier& identifier, std::chrono::milliseconds timeout, CExchange& exchange);
+    CHARTAnswer Exchange(const CCommandAssembler& assembler, const CCommandIdentifier& identifier,
+                         std::span<const std::uint8_t> request, std::chrono::milliseconds timeout);
+    void Analyse(const CHARTAnswer& answer);
+    void ReadMoreStatus(const CHARTAnswer& answer, CExchange& exchange);
     void SetIsCommunicating(bool communicating);
 
     const CCommandTable& m_table;
     IHartAccess& m_access;
     DeviceContext& m_context;
-    CCommunicationOptimizer m_optimizer;
     std::recursive_mutex m_lock;
     std::atomic<bool> m_communicating = false;
     std::atomic<bool> m_suppressResponseCodes = false;

@@ -2,7 +2,6 @@
 
 #include "DeviceModel/Commands/HartAccess.h"
 #include "Infrastructure/BaseException.h"
-#include "Infrastructure/Conversions.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Platform/Text/Text.h"
 
@@ -35,7 +34,7 @@ bool CHARTIdentificationService::IsExpectedDeviceTypeConnected()
 try
 {
     SetErrorMessage(GetLanguageText("ERROR_IDENTIFICATION"));
-    return IsExpectedDeviceResponse(CConversions::to_byte_array(ReadIdentity()));
+    return IsExpectedDeviceResponse(ReadIdentity());
 }
 catch (...)
 {
@@ -44,13 +43,12 @@ catch (...)
     return false;
 }
 
-std::string CHARTIdentificationService::ReadIdentity()
+std::vector<std::uint8_t> CHARTIdentificationService::ReadIdentity()
 {
     const CAutoHARTAccessRelease channel(m_access, std::chrono::seconds(10));
     if (!m_access.IsConnected())
         m_access.Connect();
-    CDataExchangeStatus status;
-    return m_access.DataExchange(0, {}, status);
+    return m_access.DataExchange(0, {}).bytes;
 }
 
 bool CHARTIdentificationService::IsExpectedDeviceResponse(std::span<const std::uint8_t> response)

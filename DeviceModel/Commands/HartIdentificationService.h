@@ -34,7 +34,7 @@ public:
     std::string GetErrorMessage() const;
 
 private:
-    std::string ReadIdentity();
+    std::vector<std::uint8_t> ReadIdentity();
     void SetErrorMessage(std::string message);
 
     IHartAccess& m_access;

@@ -14,19 +14,6 @@ namespace
 {
 using Direction = CCommandRoute::Direction;
 
-// A flag that is set while this lives.
-class CAutoFlag
-{
-public:
-    explicit CAutoFlag(bool& flag) : m_flag(flag) { m_flag = true; }
-    ~CAutoFlag() { m_flag = false; }
-    CAutoFlag(const CAutoFlag&) = delete;
-    CAutoFlag& operator=(const CAutoFlag&) = delete;
-
-private:
-    bool& m_flag;
-};
-
 bool IsAllowed(const CPrimitiveParameter& parameter, Direction direction)
 {
     const ParameterDescription& description = parameter.GetDescription();
@@ -35,138 +22,146 @@ bool IsAllowed(const CPrimitiveParameter& parameter, Direction direction)
 }
 }
 
-void CCommunicationService::ReadParameter(std::uint32_t id)
+void CCommunicationService::ReadParameter(std::uint32_t id, CVirtualMemory& store)
 {
-    const CStoreSelection store(m_context.stores);
-    try
-    {
-        const CPrimitiveParameter& parameter = m_context.stores.GetCurrentVirtualMemory().GetPrimitiveParameter(id);
-        if (IsAllowed(parameter, Direction::Read) && m_hart.GetCommandTable().GetRoute(id, Direction::Read))
-            Read(id);
-        m_hart.GetCommunicationOptimizer().MarkCommandParameters(id);
-    }
-    catch (...)
-    {
-        Fail(id, "Error reading parameter", "COMMUNICATION_SERVICE_ERROR_READING_PARAM");
-    }
+    CExchange exchange{store};
+    ReadParameter(id, exchange);
 }
 
-void CCommunicationService::Read(std::uint32_t id)
+bool CCommunicationService::ReadParameters(std::span<const std::uint32_t> ids, CVirtualMemory& store,
+                                           const Progress& progress)
+{
+    CExchange exchange{store};
+    for (std::size_t i = 0; i < ids.size(); ++i)
+    {
+        if (exchange.arrived.contains(ids[i]))
+            continue;
+        ReadParameter(ids[i], exchange);
+        if (!progress(i + 1, ids.size()))
+            return false;
+    }
+    return true;
+}
+
+void CCommunicationService::ReadParameter(std::uint32_t id, CExchange& exchange)
+try
+{
+    const CPrimitiveParameter& parameter = exchange.store.GetPrimitiveParameter(id);
+    if (IsAllowed(parameter, Direction::Read) && m_hart.GetCommandTable().GetRoute(id, Direction::Read))
+        Read(id, exchange);
+}
+catch (...)
+{
+    Fail(id, exchange.store, "Error reading parameter", "COMMUNICATION_SERVICE_ERROR_READING_PARAM");
+}
+
+void CCommunicationService::Read(std::uint32_t id, CExchange& exchange)
 {
     const CCommandIdentifier& identifier = m_hart.GetCommandIdentifierForParameter(id, Direction::Read);
-    const CCommandAssembler assembler = m_hart.GetCommandAssembler(identifier);
+    const CCommandAssembler assembler = m_hart.GetCommandAssembler(identifier, exchange.store);
     assembler.ApplyIndexCondition();
     const std::vector<CPrimitiveParameter*> parameters = assembler.GetResponseParameters();
     if (!ExecuteActions(parameters, &CPrimitiveParameter::GetPreReadAction))
         throw CBaseException("Error executing action");
-    if (!m_readingDependents)
-        ReadUnitParameters(assembler.GetTransaction());
+    if (!exchange.hasUnits)
+        ReadUnitParameters(assembler.GetTransaction(), exchange);
 
-    m_hart.GetCommunicationOptimizer().ForgetArrival(id);
-    const CDataExchangeStatus status = m_hart.ExecuteCommand(identifier);
-    if (!m_hart.IsSuccess(identifier, status))
-        throw CBaseException(m_hart.DescribeStatus(identifier, status));
-    if (!m_hart.GetCommunicationOptimizer().HasArrived(id))
+    exchange.arrived.erase(id);
+    const CHARTAnswer answer = m_hart.ExecuteCommand(identifier, exchange);
+    if (answer.status.code != 0 && answer.status.kind == CDataExchangeStatus::Kind::CommunicationStatus)
+        assembler.InvalidateResponseParameters();
+    const bool hasValue = exchange.arrived.contains(id);
+    if (answer.IsRefusal() || (!hasValue && !answer.IsSuccess()))
+        throw CBaseException(answer.GetDescription());
+    if (!hasValue)
         throw CBaseException(ErrorCode::InvalidCommunicationData, "The response does not have the value.");
     ExecuteActions(parameters, &CPrimitiveParameter::GetPostReadAction);
 }
 
 // A value means nothing without its unit, so units that the response does not bring are read first.
-void CCommunicationService::ReadUnitParameters(const CHARTTransaction& transaction)
+void CCommunicationService::ReadUnitParameters(const CHARTTransaction& transaction, CExchange& exchange)
 {
     std::set<std::uint32_t> units;
     for (const CTransactionItem& item : transaction.response)
     {
         if (item.kind != CTransactionItem::Kind::Parameter)
             continue;
-        const CVirtualMemory& store = m_context.stores.GetCurrentVirtualMemory();
-        if (const CPrimitiveParameter* const unit = store.GetPrimitiveParameter(item.id).GetUnitParameter())
+        if (const CPrimitiveParameter* const unit = exchange.store.GetPrimitiveParameter(item.id).GetUnitParameter())
             units.insert(unit->GetId());
     }
     for (const std::uint32_t unit : units)
     {
         const bool isBrought = std::ranges::count(transaction.response, unit, &CTransactionItem::id) > 0;
-        if (!isBrought && !m_hart.GetCommunicationOptimizer().IsCurrent(unit))
-            ReadParameter(unit);
+        if (!isBrought && !exchange.arrived.contains(unit))
+            ReadParameter(unit, exchange);
     }
 }
 
-bool CCommunicationService::ReadParameters(std::span<const std::uint32_t> ids, const Progress& progress)
+void CCommunicationService::WriteParameter(std::uint32_t id, CVirtualMemory& store, Dependents dependents)
 {
-    const CStoreSelection store(m_context.stores);
-    const CCommunicationOptimizer::CTransfer transfer(m_hart.GetCommunicationOptimizer());
-    for (std::size_t i = 0; i < ids.size(); ++i)
-    {
-        if (m_hart.GetCommunicationOptimizer().IsCurrent(ids[i]))
-            continue;
-        ReadParameter(ids[i]);
-        if (!progress(i + 1, ids.size()))
-            return false;
-    }
-    return true;
-}
-
-void CCommunicationService::WriteParameter(std::uint32_t id, Dependents dependents)
-{
-    const CStoreSelection store(m_context.stores);
-    try
-    {
-        if (!IsAllowed(m_context.stores.GetCurrentVirtualMemory().GetPrimitiveParameter(id), Direction::Write))
-            return;
-        Write(id);
-    }
-    catch (...)
-    {
-        Fail(id, "Error writing parameter", "ERROR_WRITING_PARAM");
-    }
+    CExchange exchange{store};
+    WriteParameter(id, exchange);
     if (dependents == Dependents::ReadAgain)
-        ReadDependentParameters(id);
+        ReadDependentParameters(id, store);
 }
 
-bool CCommunicationService::WriteParameters(std::span<const std::uint32_t> ids, const Progress& progress)
+bool CCommunicationService::WriteParameters(std::span<const std::uint32_t> ids, CVirtualMemory& store,
+                                            const Progress& progress)
 {
-    const CStoreSelection store(m_context.stores);
-    const CCommunicationOptimizer::CTransfer transfer(m_hart.GetCommunicationOptimizer());
+    CExchange exchange{store};
     for (std::size_t i = 0; i < ids.size(); ++i)
     {
-        WriteParameter(ids[i], Dependents::Keep);
+        WriteParameter(ids[i], exchange);
         if (!progress(i + 1, ids.size()))
             return false;
     }
     return true;
 }
 
-void CCommunicationService::Write(std::uint32_t id)
+void CCommunicationService::WriteParameter(std::uint32_t id, CExchange& exchange)
+try
+{
+    if (IsAllowed(exchange.store.GetPrimitiveParameter(id), Direction::Write))
+        Write(id, exchange);
+}
+catch (...)
+{
+    if (exchange.store.IsOnline())
+        InvalidateWritten(id, exchange.store);
+    Fail(id, exchange.store, "Error writing parameter", "ERROR_WRITING_PARAM");
+}
+
+void CCommunicationService::Write(std::uint32_t id, CExchange& exchange)
 {
     const CCommandIdentifier& identifier = m_hart.GetCommandIdentifierForParameter(id, Direction::Write);
-    const CCommandAssembler assembler = m_hart.GetCommandAssembler(identifier);
+    const CCommandAssembler assembler = m_hart.GetCommandAssembler(identifier, exchange.store);
     assembler.ApplyIndexCondition();
     const std::vector<CPrimitiveParameter*> parameters = assembler.GetRequestParameters();
     if (!ExecuteActions(parameters, &CPrimitiveParameter::GetPreWriteAction))
         throw CBaseException("Error executing action");
 
-    const CDataExchangeStatus status = m_hart.ExecuteCommand(identifier);
-    if (!m_hart.IsSuccess(identifier, status))
-        throw CBaseException(m_hart.DescribeStatus(identifier, status));
-    m_context.host.SetIsModifiedInDevice();
+    const CHARTAnswer answer = m_hart.ExecuteCommand(identifier, exchange);
+    if (!answer.IsRefusal())
+        m_context.host.SetIsModifiedInDevice();
+    if (!answer.IsSuccess())
+        throw CBaseException(answer.GetDescription());
     ExecuteActions(parameters, &CPrimitiveParameter::GetPostWriteAction);
 }
 
-void CCommunicationService::ReadDependentParameters(std::uint32_t id)
+// What the device holds is not known: the store has what it was asked to take.
+void CCommunicationService::InvalidateWritten(std::uint32_t id, CVirtualMemory& store) const
 {
-    const CAutoFlag readingDependents(m_readingDependents);
-    std::set<std::uint32_t> required;
-    const CPrimitiveParameter& written = m_context.stores.GetCurrentVirtualMemory().GetPrimitiveParameter(id);
-    for (const CPrimitiveParameter* const dependent : written.GetDependentParameters())
+    if (const CCommandIdentifier* const identifier = m_hart.GetCommandTable().GetRoute(id, Direction::Write))
+        m_hart.GetCommandAssembler(*identifier, store).InvalidateRequestParameters();
+}
+
+void CCommunicationService::ReadDependentParameters(std::uint32_t id, CVirtualMemory& store)
+{
+    CExchange exchange{.store = store, .hasUnits = true};
+    for (const CPrimitiveParameter* const dependent : store.GetPrimitiveParameter(id).GetDependentParameters())
     {
-        // One that is passed over must not stand for the others of its command.
-        if (IsAllowed(*dependent, Direction::Read) &&
-            m_hart.GetCommunicationOptimizer().IsReadRequired(dependent->GetId()))
-            required.insert(dependent->GetId());
-    }
-    for (const std::uint32_t dependent : required)
-    {
-        ReadParameter(dependent);
+        if (!exchange.arrived.contains(dependent->GetId()))
+            ReadParameter(dependent->GetId(), exchange);
     }
 }
 
@@ -185,18 +180,18 @@ catch (...)
     return false;
 }
 
-void CCommunicationService::Fail(std::uint32_t id, std::string_view logMessage, std::string_view textKey)
+void CCommunicationService::Fail(std::uint32_t id, const CVirtualMemory& store, std::string_view logMessage,
+                                 std::string_view textKey) const
 {
     const CBaseException cause = CBaseException::FromCurrent();
     std::string message = Text::Format(GetLanguageText("COMMUNICATION_SERVICE_PARAM_NOT_EXIST"), id);
-    if (const CParameterBase* const parameter = m_context.stores.GetCurrentVirtualMemory().FindParameter(id))
+    if (const CParameterBase* const parameter = store.FindParameter(id))
     {
         const std::string label = parameter->GetLabel();
         message = Text::Format(GetLanguageText(textKey), label.empty() ? parameter->GetName() : GetLanguageText(label));
     }
     m_context.GetLogger().Log(LogLevel::Error, logMessage, message);
     m_context.host.SignalError(message);
-    m_hart.GetCommunicationOptimizer().Reset();
 
     std::string reason = cause.GetErrorMessage();
     if (!cause.GetDescription().empty())

@@ -10,8 +10,8 @@
 class CPrimitiveParameter;
 class IOperations;
 
-// Reads and writes single parameters. The values are those of the current store. Around each command run the methods
-// that the device's description asks for. A failure is reported to the frame and thrown with the parameter's name.
+// Reads and writes parameters: the values are those of the given store. Around each command run the methods that the
+// device's description asks for. A failure is reported to the frame and thrown with the parameter's name.
 class CCommunicationService
 {
 public:
@@ -28,28 +28,32 @@ public:
     void SetOperations(IOperations& operations) { m_operations = &operations; }
 
     // What cannot be read, by its nature or now, is passed over; so below.
-    void ReadParameter(std::uint32_t id);
-    void WriteParameter(std::uint32_t id, Dependents dependents);
+    void ReadParameter(std::uint32_t id, CVirtualMemory& store);
+    // When the device's own store is written and the write fails, its values are not valid until they are read again.
+    void WriteParameter(std::uint32_t id, CVirtualMemory& store, Dependents dependents);
 
     // Hears how far the list is done. False ends the work before the next command.
     using Progress = std::function<bool(std::size_t done, std::size_t total)>;
     // Reads all of them, sending no command for a value that came with another. False when the progress ended it.
-    bool ReadParameters(std::span<const std::uint32_t> ids, const Progress& progress);
+    bool ReadParameters(std::span<const std::uint32_t> ids, CVirtualMemory& store, const Progress& progress);
     // Writes all of them, and reads the device's further status once at most.
-    bool WriteParameters(std::span<const std::uint32_t> ids, const Progress& progress);
+    bool WriteParameters(std::span<const std::uint32_t> ids, CVirtualMemory& store, const Progress& progress);
 
 private:
     using Action = std::uint32_t (CPrimitiveParameter::*)() const;
 
-    void Read(std::uint32_t id);
-    void Write(std::uint32_t id);
-    void ReadUnitParameters(const CHARTTransaction& transaction);
-    void ReadDependentParameters(std::uint32_t id);
+    void ReadParameter(std::uint32_t id, CExchange& exchange);
+    void WriteParameter(std::uint32_t id, CExchange& exchange);
+    void Read(std::uint32_t id, CExchange& exchange);
+    void Write(std::uint32_t id, CExchange& exchange);
+    void ReadUnitParameters(const CHARTTransaction& transaction, CExchange& exchange);
+    void ReadDependentParameters(std::uint32_t id, CVirtualMemory& store);
+    void InvalidateWritten(std::uint32_t id, CVirtualMemory& store) const;
     bool ExecuteActions(std::span<CPrimitiveParameter* const> parameters, Action action) const;
-    [[noreturn]] void Fail(std::uint32_t id, std::string_view logMessage, std::string_view textKey);
+    [[noreturn]] void Fail(std::uint32_t id, const CVirtualMemory& store, std::string_view logMessage,
+                           std::string_view textKey) const;
 
     CHARTCommunicationService& m_hart;
     DeviceContext& m_context;
     IOperations* m_operations = nullptr;
-    bool m_readingDependents = false;
 };

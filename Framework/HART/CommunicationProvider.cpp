@@ -24,7 +24,7 @@ void CheckAccepted(HRESULT result, VARIANT_BOOL ok = Com::VARIANT_TRUE)
 }
 }
 
-void CCommunicationProvider::Initialize(IDTMStatus& status, IFdtInterfaceAccess& frame)
+void CCommunicationProvider::Initialize(IConnectionStatus& status, IFdtInterfaceAccess& frame)
 {
     Uninitialize();
     ICommunicationEventsReceiver& receiver = *this;
@@ -384,18 +384,18 @@ void CCommunicationProvider::Enter(FdtState state, const std::string& error)
     if (state == FdtState::CommunicationSet)
         EndConnection();
     m_state = state;
-    Tell([state, error](IDTMStatus& status) { status.SetState(state, error); });
+    Tell([state, error](IConnectionStatus& status) { status.SetState(state, error); });
 }
 
 void CCommunicationProvider::EnterForError(Fdt::CommunicationError reason)
 {
     EndConnection();
-    Tell([reason](IDTMStatus& status) {
+    Tell([reason](IConnectionStatus& status) {
         status.SetState(FdtState::CommunicationSet, BuildCommunicationErrorXml(reason, status.GetTag()));
     });
 }
 
-void CCommunicationProvider::Tell(std::function<void(IDTMStatus&)> news)
+void CCommunicationProvider::Tell(std::function<void(IConnectionStatus&)> news)
 {
     m_events->Post([status = m_surroundings.status, news = std::move(news)] {
         try

@@ -1,9 +1,10 @@
 #pragma once
 
-#include "Framework/Base/DtmStatus.h"
+#include "Framework/Base/ConnectionStatus.h"
 #include "Framework/Base/FdtInterfaceAccess.h"
 #include "Framework/HART/CommunicationEventsThread.h"
 #include "Framework/HART/SchemaVersion.h"
+#include "Infrastructure/FdtEnumerations.h"
 #include "Infrastructure/Threading/Mutex.h"
 
 #include <atomic>
@@ -32,7 +33,7 @@ public:
 
     // When the frame has set the communication. Both arguments are in use until `Uninitialize` and the requests that it
     // ends have returned.
-    void Initialize(IDTMStatus& status, IFdtInterfaceAccess& frame);
+    void Initialize(IConnectionStatus& status, IFdtInterfaceAccess& frame);
     // Ends the waiting requests, and aborts an open connection.
     void Uninitialize();
 
@@ -94,7 +95,7 @@ private:
     // What `Initialize` was given last.
     struct Surroundings
     {
-        IDTMStatus* status = nullptr;
+        IConnectionStatus* status = nullptr;
         IFdtInterfaceAccess* frame = nullptr;
     };
 
@@ -123,7 +124,7 @@ private:
     void EndConnection();
     void Enter(FdtState state, const std::string& error = {});
     void EnterForError(Fdt::CommunicationError reason);
-    void Tell(std::function<void(IDTMStatus&)> news);
+    void Tell(std::function<void(IConnectionStatus&)> news);
 
     const System::Milliseconds m_answerLimit;
     std::atomic<bool> m_dispatchOnWait = false;

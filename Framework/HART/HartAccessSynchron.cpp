@@ -76,16 +76,14 @@ void CHartAccessSynchron::Disconnect()
         provider.DisconnectRequest(CHartXMLBuilder().BuildDisconnectRequest(provider.GetCommunicationReference())));
 }
 
-std::string CHartAccessSynchron::DataExchange(std::uint8_t command, std::string_view request,
-                                              CDataExchangeStatus& status)
+CHARTAnswer CHartAccessSynchron::DataExchange(std::uint8_t command, std::span<const std::uint8_t> request)
 {
     CCommunicationProvider& provider = Provider();
     const CHartXMLExtractor response(provider.TransactionRequest(
         CHartXMLBuilder().BuildDataExchangeRequest(command, provider.GetCommunicationReference(), request)));
     if (response.GetCommandNumber() != command)
         throw CBaseException(ErrorCode::InvalidCommunicationData, "Mismatch of request and response command number.");
-    status = response.GetStatus();
-    return response.GetByteArray();
+    return {.status = response.GetStatus(), .bytes = response.GetByteArray()};
 }
 
 void CHartAccessSynchron::Abort()

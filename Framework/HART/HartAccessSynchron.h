@@ -33,7 +33,7 @@ public:
     bool IsConnected() override;
     void Connect() override;
     void Disconnect();
-    std::string DataExchange(std::uint8_t command, std::string_view request, CDataExchangeStatus& status) override;
+    CHARTAnswer DataExchange(std::uint8_t command, std::span<const std::uint8_t> request) override;
     // A failure only goes to the log.
     void Abort();
 

@@ -1,5 +1,6 @@
 #include "Framework/HART/HartXmlBuilder.h"
 
+#include "Infrastructure/Conversions.h"
 #include "Infrastructure/Xml/FdtDocument.h"
 
 namespace
@@ -36,13 +37,13 @@ std::string CHartXMLBuilder::BuildDisconnectRequest(std::string_view communicati
 }
 
 std::string CHartXMLBuilder::BuildDataExchangeRequest(std::uint8_t command, std::string_view communicationReference,
-                                                      std::string_view bytes) const
+                                                      std::span<const std::uint8_t> bytes) const
 {
     const Xml::Node request = MakeRequest("DataExchangeRequest");
     request.SetAttribute("commandNumber", std::to_string(command));
     request.SetAttribute("communicationReference", communicationReference);
     if (!bytes.empty())
-        request.AppendElement("fdt:CommunicationData").SetAttribute("byteArray", bytes);
+        request.AppendElement("fdt:CommunicationData").SetAttribute("byteArray", CConversions::to_hex_string(bytes));
     return request.Owner().ToXmlWithDeclaration();
 }
 

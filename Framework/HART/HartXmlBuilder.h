@@ -3,6 +3,7 @@
 #include "Framework/HART/SchemaVersion.h"
 
 #include <cstdint>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -16,9 +17,8 @@ public:
     // A parent before FDT 1.2.1 knows no system tag: it is left out.
     std::string BuildConnectRequest(std::string_view tag, std::uint8_t shortAddress, std::string_view systemTag) const;
     std::string BuildDisconnectRequest(std::string_view communicationReference) const;
-    // The bytes are hexadecimal text.
     std::string BuildDataExchangeRequest(std::uint8_t command, std::string_view communicationReference,
-                                         std::string_view bytes) const;
+                                         std::span<const std::uint8_t> bytes) const;
     std::string BuildAbort(std::string_view communicationReference) const;
 
 private:

@@ -1,6 +1,7 @@
 #include "Framework/HART/HartXmlExtractor.h"
 
 #include "Infrastructure/BaseException.h"
+#include "Infrastructure/Conversions.h"
 #include "Infrastructure/Xml/XmlLoader.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/Text/Text.h"
@@ -17,9 +18,9 @@ std::uint8_t CHartXMLExtractor::GetCommandNumber() const
     return RequireByte("//@commandNumber");
 }
 
-std::string CHartXMLExtractor::GetByteArray() const
+std::vector<std::uint8_t> CHartXMLExtractor::GetByteArray() const
 {
-    return CXMLUtilities::GetNodeValue(m_document, "//@byteArray");
+    return CConversions::to_byte_array(CXMLUtilities::GetNodeValue(m_document, "//@byteArray"));
 }
 
 CDataExchangeStatus CHartXMLExtractor::GetStatus() const

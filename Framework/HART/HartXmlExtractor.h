@@ -1,11 +1,12 @@
 #pragma once
 
-#include "DeviceModel/Commands/DataExchangeStatus.h"
+#include "DeviceModel/Commands/HartAnswer.h"
 #include "Platform/Xml/Xml.h"
 
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 // Reads a response of the parent channel. A required value that is absent raises ErrorCode::MissingXmlAttribute.
 class CHartXMLExtractor
@@ -15,8 +16,8 @@ public:
     explicit CHartXMLExtractor(std::string_view response);
 
     std::uint8_t GetCommandNumber() const;
-    // Hexadecimal text; empty when the device sent no data.
-    std::string GetByteArray() const;
+    // Empty when the device sent no data.
+    std::vector<std::uint8_t> GetByteArray() const;
     CDataExchangeStatus GetStatus() const;
 
 private:

@@ -1,3 +1,4 @@
+#include "DeviceModel/Commands/CommunicationOptimizer.h"
 #include "DeviceModel/Commands/HartAccess.h"
 #include "DeviceModel/Commands/HartIdentificationService.h"
 #include "DeviceModel/Context/DeviceContext.h"
@@ -13,7 +14,6 @@
 
 #include <algorithm>
 #include <functional>
-#include <future>
 #include <map>
 
 TEST_SUITE_BEGIN("DeviceModel");
@@ -151,16 +151,15 @@ struct Device : IHartAccess
     bool IsConnected() override { return true; }
     void Connect() override {}
 
-    std::string DataExchange(std::uint8_t command, std::string_view request, CDataExchangeStatus& status) override
+    CHARTAnswer DataExchange(std::uint8_t command, std::span<const std::uint8_t> request) override
     {
-        requests.push_back(fmt::format("{}:{}", command, request));
+        requests.push_back(fmt::format("{}:{}", command, CConversions::to_hex_string(request)));
         meanwhile();
         std::vector<Answer>& left = answers.at(command);
         const Answer answer = left.front();
         if (left.size() > 1)
             left.erase(left.begin());
-        status = answer.status;
-        return answer.data;
+        return {.status = answer.status, .bytes = CConversions::to_byte_array(answer.data)};
     }
 };
 
@@ -225,7 +224,6 @@ public:
         }
         online.JoinDataSets(sets, CParameters::online);
         offline.JoinDataSets(sets, CParameters::offline);
-        sets.SelectVirtualMemory(CParameters::online);
         Get(value).SetUnitParameter(&Get(unit));
         communication.SetOperations(methods);
 
@@ -271,11 +269,11 @@ public:
     }
     std::string Read(std::uint32_t id)
     {
-        return Try([&] { communication.ReadParameter(id); });
+        return Try([&] { communication.ReadParameter(id, online); });
     }
     std::string Write(std::uint32_t id, Dependents dependents = Dependents::Keep)
     {
-        return Try([&] { communication.WriteParameter(id, dependents); });
+        return Try([&] { communication.WriteParameter(id, online, dependents); });
     }
 
     System::SteeredClock clock;
@@ -336,8 +334,8 @@ TEST_CASE_FIXTURE(Model, "values become bytes by the order of the layout, and by
 
 TEST_CASE_FIXTURE(Model, "bytes with a password are not for the log")
 {
-    CHECK(hart.GetCommandAssembler({15, 0}).GetLogText("00") != "00");
-    CHECK(hart.GetCommandAssembler({14, 0}).GetLogText("00") == "00");
+    CHECK(hart.GetCommandAssembler({15, 0}, online).GetLogText("00") != "00");
+    CHECK(hart.GetCommandAssembler({14, 0}, online).GetLogText("00") == "00");
 }
 
 TEST_CASE_FIXTURE(Model, "a read brings all that its command carries")
@@ -356,46 +354,77 @@ TEST_CASE_FIXTURE(Model, "the device's last word decides about a read and a writ
     struct Case
     {
         CDataExchangeStatus status;
-        bool isSuccess;
+        bool isRead;
+        bool isWritten;
+        bool isModified;
         std::size_t dialogs;
     };
     const Case cases[] = {
-        {Code(0), true, 0},
-        {Code(8), true, 0},
-        {Code(7), false, 1},
-        {Code(99), false, 0}, // means nothing for this command
-        {{.kind = Kind::CommunicationStatus, .code = 136}, false, 0},
+        {Code(0), true, true, true, 0},
+        {Code(8), true, true, true, 0},
+        {Code(7), false, false, false, 1},
+        {Code(99), true, false, true, 0}, // the command does not list it: it may have been carried out
+        {{.kind = Kind::CommunicationStatus, .code = 136}, false, false, false, 0},
     };
     for (const Case& c : cases)
     {
         CAPTURE(int{c.status.code});
-        host = {};
+        host.errors.clear();
+        host.dialogs.clear();
+        host.notifications.clear();
+        host.modified = false;
         device.answers[10] = {{"FE1D1234414243", c.status}};
         device.answers[16] = {{"", c.status}};
         Set(serial, "1");
-        Get(serial).GetValueWrapper().CommitValue();
 
         const std::string read = Read(serial);
-        CHECK((read == "ok") == c.isSuccess);
-        CHECK((GetText(serial) == "4660") == c.isSuccess);
+        CHECK((read == "ok") == c.isRead);
+        CHECK(GetText(serial) == (c.isRead ? "4660" : "1"));
         CHECK(host.dialogs.size() == c.dialogs);
         CHECK_FALSE(host.modified);
 
         const std::string write = Write(serial);
-        CHECK((write == "ok") == c.isSuccess);
-        CHECK(host.modified == c.isSuccess);
-        if (!c.isSuccess)
-        {
+        CHECK((write == "ok") == c.isWritten);
+        CHECK(host.modified == c.isModified);
+        if (!c.isRead)
             CHECK(read.starts_with("Serial number not read; "));
+        if (!c.isWritten)
             CHECK(write.starts_with("Serial number not written; "));
-            CHECK(host.errors == Lines{"Serial number not read", "Serial number not written"});
-        }
         const bool isCommunicationStatus = c.status.kind == Kind::CommunicationStatus;
         CHECK(host.notifications[550].size() == (isCommunicationStatus ? 2 : 0));
         CHECK(host.notifications[551].size() == (isCommunicationStatus ? 0 : 2));
     }
     device.answers[10] = {{"", Code(7)}};
     CHECK(Read(serial) == "Serial number not read; 10.0: 7 write protected");
+}
+
+TEST_CASE_FIXTURE(Model, "a value that the device may not have is not valid until it is read again")
+{
+    const Answer refusals[] = {{"", Code(7)}, {"", Code(99)}, {"", {.kind = Kind::CommunicationStatus, .code = 136}}};
+    for (const Answer& refusal : refusals)
+    {
+        CAPTURE(int{refusal.status.code});
+        device.answers[16] = {refusal};
+        Set(serial, "1");
+        CHECK(Write(serial) != "ok");
+        CHECK_FALSE(Get(serial).IsValueValid());
+        CHECK(Read(serial) == "ok");
+        CHECK(Get(serial).IsValueValid());
+    }
+    device.answers[10] = {refusals[2]};
+    CHECK(Read(serial) != "ok");
+    CHECK_FALSE(Get(serial).IsValueValid());
+}
+
+TEST_CASE_FIXTURE(Model, "a device that refuses to tell its further status is asked once in a transfer")
+{
+    device.answers[10] = {{"FE1D1234414243", Code(0, 0x10)}};
+    device.answers[11] = {{"41200000", Code(0, 0x10)}};
+    device.answers[48] = {{"", Code(7, 0x10)}};
+    const std::uint32_t ids[] = {serial, value};
+    CHECK(communication.ReadParameters(ids, online, [](std::size_t, std::size_t) { return true; }));
+    CHECK(std::ranges::count(device.requests, "48:") == 1);
+    CHECK(host.dialogs.size() == 1);
 }
 
 TEST_CASE_FIXTURE(Model, "response codes can be kept from the user")
@@ -477,40 +506,21 @@ TEST_CASE_FIXTURE(Model, "a value of one of several channels goes to that channe
 TEST_CASE_FIXTURE(Model, "a value that cannot be found is not sent, and passed over in a response")
 {
     Get(channel).SetRawValue(std::vector<std::uint8_t>{250});
-    CHECK(Try([&] { hart.ExecuteCommand({14, 0}); }) != "ok");
+    CHECK(Try([&] { hart.ExecuteCommand({14, 0}, online); }) != "ok");
     CHECK(device.requests.empty());
 
     device.answers[13] = {{"FA12340005"}};
-    CHECK(hart.ExecuteCommand({13, 0}) == CDataExchangeStatus());
+    CHECK(hart.ExecuteCommand({13, 0}, online).IsSuccess());
     CHECK(GetText(serial) == "5");
     CHECK(GetText(offset0) == "0");
     CHECK(GetText(offset1) == "0");
 }
 
-TEST_CASE_FIXTURE(Model, "an operation keeps to the store it began with")
-{
-    device.meanwhile = [&] { sets.SelectVirtualMemory(CParameters::offline); };
-    CHECK(Read(value) == "ok"); // two commands: the unit, then the value
-    CHECK(GetText(unit) == "32");
-    CHECK(GetText(value) == "10.00");
-    CHECK(offline.GetPrimitiveParameter(unit).GetEngineeringValue() == "0");
-    CHECK(&sets.GetCurrentVirtualMemory() == &offline);
-}
-
-TEST_CASE_FIXTURE(Model, "each thread can have its own current store" * doctest::test_suite("threads"))
+TEST_CASE_FIXTURE(Model, "a data set's id belongs to one store")
 {
     CHECK_FALSE(offline.JoinDataSets(sets, CParameters::online));
     CHECK(offline.GetObserverContext() == CParameters::offline);
-    CHECK_THROWS(sets.SelectVirtualMemory(3));
-    const auto current = [&] { return &sets.GetCurrentVirtualMemory(); };
-    {
-        const CStoreSelection selection(sets, offline);
-        CParameters otherSets;
-        const CStoreSelection otherSelection(otherSets, online);
-        CHECK(current() == &offline);
-        CHECK(std::async(std::launch::async, current).get() == &online);
-    }
-    CHECK(current() == &online);
+    CHECK_THROWS(sets.GetVirtualMemory(3));
 }
 
 TEST_CASE_FIXTURE(Model, "further status is read when the device has some")
@@ -525,13 +535,13 @@ TEST_CASE_FIXTURE(Model, "further status is read when the device has some")
     device.requests.clear();
     device.answers[11] = {{"41200000", Code(0, 0x10)}};
     const std::uint32_t ids[] = {serial, value};
-    CHECK(communication.ReadParameters(ids, [](std::size_t, std::size_t) { return true; }));
+    CHECK(communication.ReadParameters(ids, online, [](std::size_t, std::size_t) { return true; }));
     CHECK(device.requests == Lines{"10:", "48:", "12:", "11:"});
 
     device.requests.clear();
     device.answers[15] = {{"", Code(0, 0x10)}};
     const std::uint32_t written[] = {secret, unit, secret};
-    CHECK(communication.WriteParameters(written, [](std::size_t, std::size_t) { return true; }));
+    CHECK(communication.WriteParameters(written, online, [](std::size_t, std::size_t) { return true; }));
     CHECK(device.requests == Lines{"15:00", "48:", "15:00", "15:00"});
 
     device.requests.clear();
@@ -562,12 +572,12 @@ TEST_CASE_FIXTURE(Model, "a list is read with no command sent twice")
         progress.push_back(done);
         return true;
     };
-    CHECK(communication.ReadParameters(ids, report));
+    CHECK(communication.ReadParameters(ids, online, report));
     CHECK(device.requests == Lines{"10:", "12:", "11:", "13:01", "13:00"});
     CHECK(progress.back() == std::size(ids));
 
     device.requests.clear();
-    CHECK_FALSE(communication.ReadParameters(ids, [](std::size_t, std::size_t) { return false; }));
+    CHECK_FALSE(communication.ReadParameters(ids, online, [](std::size_t, std::size_t) { return false; }));
     CHECK(device.requests == Lines{"10:"});
 }
 
@@ -598,13 +608,6 @@ TEST_CASE_FIXTURE(Model, "a dependent value that cannot be read keeps no other f
     CHECK(device.requests.back() == "10:");
 }
 
-TEST_CASE_FIXTURE(Model, "a user interface may ask for a value while it is being read")
-{
-    device.meanwhile = [&] { hart.GetCommunicationOptimizer().AddParameter(serial); };
-    host.notified = [&] { hart.GetCommunicationOptimizer().AddParameter(serial); };
-    CHECK(Read(serial) == "ok");
-}
-
 TEST_CASE_FIXTURE(Model, "methods run around a command and can prevent it")
 {
     Get(serial).SetPreReadAction(1);
@@ -625,15 +628,13 @@ TEST_CASE_FIXTURE(Model, "methods run around a command and can prevent it")
 
 TEST_CASE_FIXTURE(Model, "the optimizer knows what is on its way")
 {
-    CCommunicationOptimizer& optimizer = hart.GetCommunicationOptimizer();
+    CCommunicationOptimizer optimizer(table, services, online);
     CHECK(optimizer.IsReadRequired(serial));
     CHECK_FALSE(optimizer.IsReadRequired(tag));
     CHECK_FALSE(optimizer.IsReadRequired(wide)); // has no command
     CHECK(optimizer.IsReadRequired(offset1));
     CHECK(optimizer.IsReadRequired(offset0));
 
-    CHECK(Read(serial) == "ok");
-    CHECK(optimizer.IsReadRequired(tag));
     optimizer.MarkCommandParameters(revision);
     CHECK(optimizer.IsReadRequired(tag));
     optimizer.Reset();

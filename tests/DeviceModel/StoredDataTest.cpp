@@ -53,10 +53,8 @@ TEST_CASE("a password is not stored")
     const CHARTCommunicationService& hart = model.device.GetHartCommunicationService();
     for (const std::int32_t store : {CParameters::online, CParameters::offline})
     {
-        const CStoreSelection selection(model.device.GetParameters(),
-                                        model.device.GetParameters().GetVirtualMemory(store));
-        hart.GetCommandAssembler({152, 0}).SetResponseData(
-            CConversions::to_byte_array("014F50454E31323334535542524F534121"));
+        hart.GetCommandAssembler({152, 0}, model.device.GetParameters().GetVirtualMemory(store))
+            .SetResponseData(CConversions::to_byte_array("014F50454E31323334535542524F534121"));
     }
     const std::string stored = model.device.GetPersistenceService().WriteToXML();
     CHECK(stored.find("4F50454E") == std::string::npos);

@@ -2,6 +2,7 @@
 #include "tests/DeviceModel/TransmitterModel.h"
 
 #include <algorithm>
+#include <future>
 #include <set>
 
 TEST_SUITE_BEGIN("DeviceModel");
@@ -41,6 +42,24 @@ TEST_CASE("an upload brings the device's values into the data set")
     CHECK(model.host.dataSetState == Fdt::DataSetState::AllDataLoaded);
     CHECK(model.host.publications == 1);
     CHECK(model.host.errors.empty());
+}
+
+TEST_CASE("an upload reads every value itself, whatever others read meanwhile" * doctest::test_suite("threads"))
+{
+    CTransmitterModel model;
+    CVirtualMemory& online = model.device.GetParameters().GetVirtualMemory(CParameters::online);
+    model.access.beforeExchange = [&] {
+        if (model.access.requests.size() != 2) // the first asks for the identity
+            return;
+        std::async(std::launch::async, [&] {
+            model.device.GetCommunicationService().ReadParameter(dv1DampingValue, online);
+        }).get();
+    };
+    model.Edit(dv1DampingValue, "9");
+    model.dataSet.ApplyEdit();
+    REQUIRE(Upload(model) == TransferResult::Success);
+    CHECK(online.GetPrimitiveParameter(dv1DampingValue).GetEngineeringValue() == "1.50");
+    CHECK(model.GetText(dv1DampingValue) == "1.50");
 }
 
 TEST_CASE("a download carries applied edits to the device")
@@ -157,13 +176,13 @@ TEST_CASE("a range that the device changes by itself is read again")
 {
     CTransmitterModel model;
     CCommunicationService& communication = model.device.GetCommunicationService();
-    const CVirtualMemory& online = model.device.GetParameters().GetVirtualMemory(CParameters::online);
-    communication.ReadParameter(upperRange_value);
-    communication.ReadParameter(dv0Units);
+    CVirtualMemory& online = model.device.GetParameters().GetVirtualMemory(CParameters::online);
+    communication.ReadParameter(upperRange_value, online);
+    communication.ReadParameter(dv0Units, online);
 
     std::string message;
     REQUIRE(online.GetPrimitiveParameter(dv0Units).SetFromEngineeringValue("33", message)); // from degC to degF
-    communication.WriteParameter(dv0Units, CCommunicationService::Dependents::ReadAgain);
+    communication.WriteParameter(dv0Units, online, CCommunicationService::Dependents::ReadAgain);
     CHECK(online.GetPrimitiveParameter(upperRange_value).GetEngineeringValue() == "302.000");
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "DeviceModel/Commands/HartAccess.h"
+#include "Infrastructure/Conversions.h"
 
 #include <doctest/doctest.h>
 #include <fmt/format.h>
@@ -46,8 +47,9 @@ public:
     bool IsConnected() override { return true; }
     void Connect() override {}
 
-    std::string DataExchange(std::uint8_t command, std::string_view request, CDataExchangeStatus& status) override
+    CHARTAnswer DataExchange(std::uint8_t command, std::span<const std::uint8_t> bytes) override
     {
+        const std::string request = CConversions::to_hex_string(bytes);
         requests.push_back(fmt::format("{} {}", command, request));
         beforeExchange();
         fmt::print(m_requests, "{} {}\n", command, request.empty() ? "-" : request);
@@ -55,6 +57,8 @@ public:
 
         char answer[1024];
         REQUIRE(std::fgets(answer, sizeof answer, m_answers));
+        CHARTAnswer result;
+        CDataExchangeStatus& status = result.status;
         char data[1024] = "-";
         unsigned code = 0;
         unsigned deviceStatus = 0;
@@ -65,7 +69,9 @@ public:
             REQUIRE(std::sscanf(answer, "%*u %u %u %1023s", &code, &deviceStatus, data) == 3);
             status = {.deviceStatus = static_cast<std::uint8_t>(deviceStatus), .code = static_cast<std::uint8_t>(code)};
         }
-        return data[0] == '-' ? std::string() : data;
+        if (data[0] != '-')
+            result.bytes = CConversions::to_byte_array(data);
+        return result;
     }
 
     std::vector<std::string> requests;

@@ -3,10 +3,11 @@
 #include "Framework/HART/CommunicationProvider.h"
 #include "Framework/HART/HartAccessSynchron.h"
 #include "Infrastructure/BaseException.h"
-
+#include "Infrastructure/Conversions.h"
 #include "Platform/System/Clock.h"
 
 #include <doctest/doctest.h>
+#include <fmt/format.h>
 
 TEST_SUITE_BEGIN("threads");
 
@@ -32,10 +33,9 @@ struct Line
     {
         try
         {
-            CDataExchangeStatus status;
-            const std::string response = access.DataExchange(command, data, status);
-            const char* const kind = status.kind == Kind::ResponseCode ? "response" : "communication";
-            return response + ' ' + kind + ' ' + std::to_string(status.code);
+            const CHARTAnswer answer = access.DataExchange(command, CConversions::to_byte_array(data));
+            const char* const kind = answer.status.kind == Kind::ResponseCode ? "response" : "communication";
+            return fmt::format("{} {} {}", CConversions::to_hex_string(answer.bytes), kind, answer.status.code);
         }
         catch (const CBaseException& error)
         {

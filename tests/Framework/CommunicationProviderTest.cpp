@@ -2,6 +2,7 @@
 #include "Frame/BareDtm.h"
 #include "Framework/HART/HartAccessSynchron.h"
 #include "Infrastructure/BaseException.h"
+#include "Infrastructure/Conversions.h"
 #include "Infrastructure/Threading/ThreadRunner.h"
 #include "Infrastructure/Xml/XmlLoader.h"
 #include "Platform/Com/Proxy.h"
@@ -260,8 +261,7 @@ std::string FailureOf(Call call)
 
 std::string Exchange(CHartAccessSynchron& access, std::string_view data)
 {
-    CDataExchangeStatus status;
-    return access.DataExchange(3, data, status);
+    return CConversions::to_hex_string(access.DataExchange(3, CConversions::to_byte_array(data)).bytes);
 }
 }
 

@@ -49,10 +49,10 @@ TEST_CASE("requests are written as the parent channel reads them")
     CHECK(builder.BuildConnectRequest("", 0, "S") ==
           head + "<ConnectRequest fdt:tag=\"\" fdt:systemTag=\"S\"><ShortAddress "
                  "shortAddress=\"0\"/></ConnectRequest></FDT>");
-    CHECK(builder.BuildDataExchangeRequest(200, "R", "00FF") ==
+    CHECK(builder.BuildDataExchangeRequest(200, "R", std::vector<std::uint8_t>{0x00, 0xFF}) ==
           head + "<DataExchangeRequest commandNumber=\"200\" communicationReference=\"R\">"
                  "<fdt:CommunicationData byteArray=\"00FF\"/></DataExchangeRequest></FDT>");
-    CHECK(builder.BuildDataExchangeRequest(3, "R", "").find("CommunicationData") == std::string::npos);
+    CHECK(builder.BuildDataExchangeRequest(3, "R", {}).find("CommunicationData") == std::string::npos);
     CHECK(builder.BuildDisconnectRequest("R") == head + "<DisconnectRequest communicationReference=\"R\"/></FDT>");
     CHECK(builder.BuildAbort("R") == head + "<Abort communicationReference=\"R\"/></FDT>");
 }
@@ -62,7 +62,7 @@ TEST_CASE("a response tells data and status")
     const CHartXMLExtractor answered(Response("<fdt:CommunicationData byteArray='41A0'/>"
                                               "<Status deviceStatus='64'><CommandResponse value='32'/></Status>"));
     CHECK(answered.GetCommandNumber() == 3);
-    CHECK(answered.GetByteArray() == "41A0");
+    CHECK(answered.GetByteArray() == std::vector<std::uint8_t>{0x41, 0xA0});
     CHECK(answered.GetStatus() == CDataExchangeStatus{64, CDataExchangeStatus::Kind::ResponseCode, 32});
 
     const CHartXMLExtractor failed(Response("<Status deviceStatus='0'><CommunicationStatus value='136'/></Status>"));

@@ -39,6 +39,8 @@ TEST_CASE("a text is a number as a whole or an error that says why")
                   to_byte_array("0G");
               },
               "Input format is not valid"},
+          Row{[] { to_byte_array("-5"); }, "Input format is not valid"},
+          Row{[] { to_byte_array("+5"); }, "Input format is not valid"},
           Row{[] { to_byte_array("0AF"); }, "Invalid argument at CConversions::to_byte_array"}})
     {
         std::string message;

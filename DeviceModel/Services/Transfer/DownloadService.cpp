@@ -31,8 +31,9 @@ TransferResult CDownloadService::PerformDownloadToDevice(const std::stop_token& 
     if (!IsDeviceReady())
         return TransferResult::Failure;
 
-    const TransferResult result = Run([&](CVirtualMemory&) {
-        return !abort.stop_requested() && m_communication.WriteParameters(GetParameterIds(), ReportUntil(abort));
+    const TransferResult result = Run([&](CVirtualMemory& dataSet) {
+        return !abort.stop_requested() &&
+               m_communication.WriteParameters(GetParameterIds(), dataSet, ReportUntil(abort));
     });
     // Also after a failure: the data set remembers that the device was changed.
     m_context.host.PublishDataSet();

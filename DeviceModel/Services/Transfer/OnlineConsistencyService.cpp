@@ -30,7 +30,6 @@ bool COnlineConsistencyService::CreateConsistentOnlineDataSet(const std::stop_to
 bool COnlineConsistencyService::ReadParameters(const std::stop_token& cancel, Selection selection)
 {
     CVirtualMemory& store = m_context.stores.GetVirtualMemory(CParameters::online);
-    const CStoreSelection current(m_context.stores, store);
     const std::vector<std::uint32_t> ids =
         selection == Selection::WithUpdaters ? store.GetParametersWithUpdaters() : store.GetReadableParameterIds();
 
@@ -38,7 +37,7 @@ bool COnlineConsistencyService::ReadParameters(const std::stop_token& cancel, Se
         ReportProgress(100 * done / total);
         return !cancel.stop_requested();
     };
-    if (cancel.stop_requested() || !m_communication.ReadParameters(ids, goOn))
+    if (cancel.stop_requested() || !m_communication.ReadParameters(ids, store, goOn))
         return false;
 
     const auto lock = LockValues(store);

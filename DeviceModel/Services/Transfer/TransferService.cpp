@@ -28,7 +28,6 @@ bool CTransferService::IsDeviceReady()
 TransferResult CTransferService::Run(const Transfer& transfer)
 {
     CVirtualMemory& dataSet = m_context.stores.GetVirtualMemory(CParameters::offline);
-    const CStoreSelection selection(m_context.stores, dataSet);
     CVirtualMemory::Contents before;
     {
         const auto lock = LockValues(dataSet);

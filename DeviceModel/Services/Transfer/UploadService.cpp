@@ -18,7 +18,7 @@ TransferResult CUploadService::PerformUploadFromDevice(const std::stop_token& ab
             const auto lock = LockValues(dataSet);
             dataSet.CancelEdit();
         }
-        if (abort.stop_requested() || !m_communication.ReadParameters(GetParameterIds(), ReportUntil(abort)))
+        if (abort.stop_requested() || !m_communication.ReadParameters(GetParameterIds(), dataSet, ReportUntil(abort)))
             return false;
 
         const auto lock = LockValues(dataSet);

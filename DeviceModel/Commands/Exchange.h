@@ -1,0 +1,20 @@
+#pragma once
+
+#include <cstdint>
+#include <set>
+
+class CVirtualMemory;
+
+// What one piece of work with the device, be it one value or a whole transfer, works on and knows. Each has its own, so
+// that no other work changes what this one does.
+struct CExchange
+{
+    // Requests are made from its values, and responses go there.
+    CVirtualMemory& store;
+    // The parameters whose values have come: no command is sent for them again.
+    std::set<std::uint32_t> arrived = {};
+    // The units are known, so that values are read without them.
+    bool hasUnits = false;
+    // The device was asked for its further status. Once is enough, whatever it answered.
+    bool hasMoreStatus = false;
+};
