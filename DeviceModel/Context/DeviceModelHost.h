@@ -9,6 +9,7 @@
 enum class Notification : std::int32_t
 {
     DtmInformation = 1,
+    ExplorerView = 3,
     ConsistencyProgress = 140,
     ConsistencyStarted = 141,
     ConsistencyFinished = 142,

@@ -1,0 +1,84 @@
+#pragma once
+
+#include "Channel/ChannelHandlers.h"
+#include "DeviceModel/Documents/UserInfo.h"
+#include "Framework/Base/ChannelDictionary.h"
+#include "Framework/Base/ContainerServicesImpl.h"
+#include "Framework/Base/DTMBaseCallback.h"
+#include "Framework/Base/DTMNotificationImpl.h"
+#include "Framework/Base/DTMStatusImpl.h"
+#include "Framework/Base/FrameAccess.h"
+#include "Framework/Base/FunctionManager.h"
+#include "Framework/Base/PersistenceManager.h"
+#include "Framework/Base/UIManager.h"
+#include "Framework/Documents/DeviceType.h"
+
+#include <atomic>
+#include <functional>
+#include <memory>
+
+class COnlineStateObserver;
+
+// The DTM's services towards its frame, and what the frame has told it. They last as long as the DTM: after `Terminate`
+// they still answer, but there is no frame any more.
+class CDTMBaseImpl final : private IChannelOwner
+{
+public:
+    // Runs a task later on the DTM's own thread; false when that has ended.
+    using Post = std::function<bool(std::function<void()>)>;
+
+    CDTMBaseImpl(IDTMBaseCallback& callback, Post post);
+    ~CDTMBaseImpl() override;
+    CDTMBaseImpl(const CDTMBaseImpl&) = delete;
+    CDTMBaseImpl& operator=(const CDTMBaseImpl&) = delete;
+
+    void Initialize(std::unique_ptr<IUIManager> uiManager, std::unique_ptr<CFunctionManager> functionManager);
+    // Ends all connections with the frame.
+    void Terminate();
+    bool IsRunning() const { return m_isRunning; }
+
+    IDTMBaseCallback& GetCallback() { return m_callback; }
+    const Post& GetPost() const { return m_post; }
+    CDTMStatusImpl& Status() { return m_status; }
+    const CDTMStatusImpl& Status() const { return m_status; }
+    CDTMNotificationImpl& Notification() { return m_notification; }
+    CFrameAccess& Frame() { return m_frame; }
+    const CFrameAccess& Frame() const { return m_frame; }
+    CPersistenceManager& Persistence() { return m_persistence; }
+    CContainerServicesImpl& GetContainerServices() override { return m_containerServices; }
+    // These raise ErrorCode::NotInitialized before `Initialize`.
+    IUIManager& GetUIManager() const;
+    CFunctionManager& GetFunctionManager() const;
+
+    // Empty until the frame, or a stored data set, has named it.
+    CDeviceType& DeviceType() { return m_deviceType; }
+    const CDeviceType& DeviceType() const { return m_deviceType; }
+    CUserInfo& UserInfo() { return m_userInfo; }
+    const CUserInfo& UserInfo() const { return m_userInfo; }
+    CChannelDictionary& Channels() { return *m_channels; }
+    // For the channels that the DTM makes.
+    IChannelOwner& AsChannelOwner() { return *this; }
+
+private:
+    const IDTMStatus& GetStatus() const override { return m_status; }
+    CRepository& GetRepository() override { return m_persistence.GetRepository(); }
+    bool BeginChange() override { return m_persistence.Lock(); }
+    void EndChange() override { m_persistence.Unlock(); }
+    void PublishChange() override { m_persistence.Publish(); }
+    void SignalError(const std::string& message) override { m_notification.SignalError(message); }
+
+    IDTMBaseCallback& m_callback;
+    const Post m_post;
+    CFrameAccess m_frame;
+    CDTMNotificationImpl m_notification{*this};
+    CDTMStatusImpl m_status{m_callback, m_notification};
+    CContainerServicesImpl m_containerServices{*this};
+    CPersistenceManager m_persistence{*this};
+    CDeviceType m_deviceType;
+    CUserInfo m_userInfo;
+    const Com::Ptr<CChannelDictionary> m_channels = Com::Make<CChannelDictionary>();
+    std::unique_ptr<IUIManager> m_uiManager;
+    std::unique_ptr<CFunctionManager> m_functionManager;
+    std::unique_ptr<COnlineStateObserver> m_onlineStateObserver;
+    std::atomic<bool> m_isRunning = false;
+};

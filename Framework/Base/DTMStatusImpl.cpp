@@ -1,0 +1,132 @@
+#include "Framework/Base/DTMStatusImpl.h"
+
+#include "Framework/Base/DTMBaseCallback.h"
+#include "Framework/Base/DtmNotification.h"
+#include "Framework/Base/UIManager.h"
+#include "Infrastructure/BaseException.h"
+#include "Infrastructure/Logger.h"
+#include "Platform/System/Clock.h"
+
+#include <fmt/format.h>
+
+namespace
+{
+[[noreturn]] void Refuse(std::string_view call, FdtState state,
+                         std::source_location location = std::source_location::current())
+{
+    throw CBaseException(ErrorCode::RejectedByStateMachine,
+                         fmt::format("{} [State:{}]", call, CDTMStateMachine::GetStateName(state)), location);
+}
+}
+
+void CDTMStatusImpl::SetSystemTag(const std::string& systemTag)
+{
+    const std::scoped_lock lock(m_lock);
+    m_systemTag = systemTag;
+}
+
+void CDTMStatusImpl::SetLanguage(const std::string& lcid)
+{
+    const std::scoped_lock lock(m_lock);
+    m_language = lcid;
+}
+
+void CDTMStatusImpl::SetFdtVersion(Fdt::FdtVersion version)
+{
+    const CFdtVersionExtender& extender = ::GetFdtVersionExtender(version);
+    if (m_extender.exchange(&extender) == &extender)
+        return;
+    GetLogger().Log(LogLevel::LibraryTrace, GetTag(), FormatSourceLocation(std::source_location::current()),
+                    fmt::format("Running in {}", Fdt::FdtVersionToString(version)));
+}
+
+void CDTMStatusImpl::SetState(FdtState state, const std::string& communicationError)
+{
+    m_stateMachine.SetState(state, communicationError);
+}
+
+void CDTMStatusImpl::VerifyCondition(FdtCondition condition) const
+{
+    if (!m_stateMachine.CheckCondition(condition))
+        Refuse(CDTMStateMachine::GetConditionName(condition), GetState());
+}
+
+void CDTMStatusImpl::VerifyCondition(FrameCall call) const
+{
+    if (const FdtState state = GetState(); !GetFdtVersionExtender().IsCallAllowed(call, state))
+        Refuse(CFdtVersionExtender::GetConditionName(call), state);
+}
+
+void CDTMStatusImpl::SetDataSetState(Fdt::DataSetState state)
+{
+    if (m_dataSetState.exchange(state) == state)
+        return;
+    m_isModified = true;
+    Show("dataSetState", Fdt::DataSetStateToString(state));
+}
+
+void CDTMStatusImpl::SetIsModifiedInDevice(bool isModified)
+{
+    if (m_isModifiedInDevice.exchange(isModified) == isModified)
+        return;
+    m_isModified = true;
+    ShowFlag("modifiedInDevice", isModified);
+}
+
+void CDTMStatusImpl::SetIsCommunicating(Communicating mode)
+{
+    constexpr std::uint32_t interval = 100; // ms
+    if (mode != Communicating::StillRunning)
+    {
+        m_lastShown = 0;
+        return SetIsCommunicating(mode == Communicating::Started);
+    }
+    m_isCommunicating = true;
+    const std::uint32_t now = System::TickCount();
+    if (now - m_lastShown < interval)
+        return;
+    m_lastShown = now;
+    ShowFlag("isCommunicating", true);
+}
+
+void CDTMStatusImpl::SetIsCommunicating(bool isCommunicating)
+{
+    if (m_isCommunicating.exchange(isCommunicating) != isCommunicating)
+        ShowFlag("isCommunicating", isCommunicating);
+}
+
+void CDTMStatusImpl::CanOpenPrivateDialog(bool isEnabled)
+{
+    if (m_isPrivateDialogEnabled.exchange(isEnabled) == isEnabled)
+        return;
+    ShowFlag("isPrivateDialogEnabled", isEnabled);
+    m_notification.SignalFunctionChanged();
+}
+
+std::string CDTMStatusImpl::GetTag() const
+{
+    return m_callback.Callback_GetTag();
+}
+
+std::string CDTMStatusImpl::GetSystemTag() const
+{
+    const std::scoped_lock lock(m_lock);
+    return m_systemTag;
+}
+
+std::string CDTMStatusImpl::GetVersionInfo() const
+{
+    return m_callback.Callback_GetVersionInfo();
+}
+
+std::string CDTMStatusImpl::GetLanguage() const
+{
+    const std::scoped_lock lock(m_lock);
+    return m_language;
+}
+
+void CDTMStatusImpl::Show(std::string_view attribute, std::string_view value) const
+{
+    if (IUIManager* const uiManager = m_uiManager)
+        uiManager->NotifyAll(Notification::DtmInformation, fmt::format("<DTMInfo {}='{}' />", attribute, value));
+}

@@ -1,0 +1,117 @@
+#pragma once
+
+#include "Infrastructure/Persistence.h"
+#include "Infrastructure/Storage/Repository.h"
+#include "Platform/Com/Guid.h"
+#include "Platform/System/Wait.h"
+
+#include <cstddef>
+#include <memory>
+#include <mutex>
+#include <vector>
+
+class CDTMBaseImpl;
+class CDeviceType;
+class IContainerServices;
+
+// Keeps the data set as the frame stores it. Users of the DTM change the persistent objects; what they are to find
+// again is published, which takes over all objects into an image. The frame saves the image, whatever has changed
+// since.
+//
+// The frame's lock on the data set is held as long as someone here needs it, and until published data are saved. While
+// the frame is called no lock of this class is held.
+class CPersistenceManager
+{
+public:
+    enum class Rebuild
+    {
+        IfModified,
+        Always
+    };
+
+    explicit CPersistenceManager(CDTMBaseImpl& dtm) : m_dtm(dtm) {}
+    CPersistenceManager(const CPersistenceManager&) = delete;
+    CPersistenceManager& operator=(const CPersistenceManager&) = delete;
+
+    // Their order is that of their texts in the stored data set.
+    void AddPersistentObject(IPersistence& object);
+    void ClearPersistentObjects();
+    // Further values that are stored with the data set.
+    CRepository& GetRepository() { return m_repository; }
+
+    // Takes over the data set as it is now and asks the frame to save it. It needs the lock; without it nothing happens
+    // but a line in the log. An object that can't be written raises its error, and the image stays as it was.
+    void Publish(Rebuild rebuild = Rebuild::IfModified);
+    // The same for a new data set, of which the frame need not be told.
+    void CreateImage();
+
+    // Whether the frame should save.
+    bool IsDirty() const;
+    void SetDirty();
+    std::uint32_t GetImageSize() const;
+    void Save(const Com::Ptr<Com::IStream>& stream, bool clearDirty);
+    // All or nothing, as far as the objects can say no.
+    void Load(const Com::Ptr<Com::IStream>& stream);
+
+    // Each `Lock` that answers true needs its `Unlock`. The frame is asked for the first and told of the last.
+    bool Lock();
+    void Unlock();
+    bool HasLock() const;
+    // Gives the lock back, whoever held it: the DTM is released.
+    void ReturnLock();
+    void SetLockedByFrame(bool isLocked);
+
+private:
+    using Bytes = std::vector<std::byte>;
+
+    std::vector<IPersistence*> GetObjects() const;
+    bool IsModified() const;
+    bool IsOutdated() const;
+    Com::Ptr<Com::IStream> WriteDataSet();
+    // Before its first data set is read. Raises ErrorCode::DeviceTypeNotSupported.
+    void StartDevice(CDeviceType& deviceType);
+
+    // One conversation with the frame about its lock at a time; who comes meanwhile waits, and serves the frame's
+    // calls. False within the conversation itself.
+    bool AwaitLockChange(std::unique_lock<std::mutex>& lock);
+    bool TalkToFrame(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*request)());
+    void UnlockAtFrame(std::unique_lock<std::mutex>& lock);
+
+    CDTMBaseImpl& m_dtm;
+    CRepository m_repository;
+
+    mutable std::mutex m_lock;
+    std::vector<IPersistence*> m_objects;
+    std::shared_ptr<const Bytes> m_image = std::make_shared<Bytes>();
+    std::uint64_t m_lastBuild = 0;  // the number of the latest build that has begun
+    std::uint64_t m_imageBuild = 0; // the number of the one that made the image
+    bool m_isOutdated = false;      // a change is missing in the image because its publication failed
+    bool m_isDirty = true;
+
+    unsigned m_lockCount = 0;
+    bool m_isKeptForSave = false; // nobody needs the last level any more, but the frame has yet to save
+    bool m_isLockedByFrame = false;
+    bool m_isChangingLock = false;
+    Com::Guid m_lockChanger;
+    System::Event m_lockChanged;
+};
+
+// Holds the data-set lock for its scope, if the frame grants it.
+class CDataSetLock
+{
+public:
+    explicit CDataSetLock(CPersistenceManager& manager) : m_manager(manager), m_isLocked(manager.Lock()) {}
+    ~CDataSetLock()
+    {
+        if (m_isLocked)
+            m_manager.Unlock();
+    }
+    CDataSetLock(const CDataSetLock&) = delete;
+    CDataSetLock& operator=(const CDataSetLock&) = delete;
+
+    explicit operator bool() const { return m_isLocked; }
+
+private:
+    CPersistenceManager& m_manager;
+    const bool m_isLocked;
+};
