@@ -1,0 +1,252 @@
+#include "tests/Framework/DTMFixture.h"
+
+#include <doctest/doctest.h>
+
+TEST_SUITE_BEGIN("Framework");
+
+using namespace DTMFixture;
+using enum FdtState;
+
+TEST_CASE("a DTM is created, changed, saved, released, and opened again as it was stored")
+{
+    Project first;
+    REQUIRE(first.CreateNew());
+    CHECK(first.dtm->GetStatus().GetState() == Configured);
+    first.dtm->tag.SetValue("TT-101");
+    first.dtm->value.Set("stored");
+    first.dtm->LockPublishUnlockSequence();
+    first.dtm->value.Set("given up");
+    first.dtm->value.isModified = false; // as an edit that is not applied
+    CHECK(first.frame->TakeEvents() == Lines{"lock", "save request", "parameter changed", "saved", "unlock"});
+    CHECK(first.dtm->IsDirty() == Com::S_FALSE);
+    CHECK(first.PrepareToRelease());
+    CHECK_FALSE(first.frame->isLocked);
+    first.dtm = nullptr;
+    CHECK(first.isAlive); // until the frame has been told
+    first.frame->dtm = nullptr;
+    Project::Pump();
+    CHECK(first.frame->events.back() == "prepared to release");
+    CHECK_FALSE(first.isAlive);
+
+    Project second;
+    REQUIRE(second.Open(first.frame->stored));
+    CHECK(second.dtm->starts == 1);
+    CHECK(second.dtm->tag.GetValue() == "TT-101");
+    CHECK(second.dtm->value.text == "stored");
+    CHECK(second.dtm->GetDeviceType().GetVerInfo_Name() == "A");
+    CHECK(second.dtm->IsDirty() == Com::S_FALSE);
+    CHECK(second.SaveCopy() == first.frame->stored);
+}
+
+TEST_CASE("a call in the wrong state is refused and changes nothing")
+{
+    Project project;
+    CTestDTM& dtm = *project.dtm;
+    const auto refuses = [&](const std::function<bool()>& call) {
+        const FdtState before = dtm.GetStatus().GetState();
+        return !call() && dtm.GetStatus().GetState() == before;
+    };
+    const auto setCommunication = [&] { return Ok([&](auto* ok) { return dtm.SetCommunication(nullptr, ok); }); };
+    const auto getParameters = [&] { return Answer([&](auto* text) { return dtm.GetParameters(nullptr, text); }); };
+    CHECK(refuses([&] { return project.Environment(); }));
+    REQUIRE(dtm.InitNew() == Com::S_OK);
+    CHECK(refuses([&] { return project.InitNew(); }));
+    CHECK(refuses([&] { return dtm.InitNew() == Com::S_OK; }));
+    REQUIRE(project.Environment());
+    CHECK(refuses([&] { return project.Config(); }));
+    REQUIRE(project.InitNew());
+    CHECK(refuses([&] { return project.PrepareToRelease(); }));
+    CHECK(refuses([&] { return !project.SaveCopy().empty(); }));
+    CHECK(getParameters().empty());
+    REQUIRE(project.Config());
+    CHECK(refuses([&] { return dtm.Load(Com::CreateMemoryStream().Get()) == Com::S_OK; }));
+    dtm.takesCommunication = false;
+    CHECK(refuses(setCommunication));
+    dtm.takesCommunication = true;
+    REQUIRE(setCommunication());
+    CHECK(refuses([&] { return project.PrepareToRelease(); }));
+    CHECK(dtm.GetParameters(nullptr, nullptr) == Com::E_POINTER);
+    CHECK(dtm.Config(nullptr, nullptr) == Com::E_POINTER);
+    CHECK(Ok([&](auto* ok) { return dtm.PrepareToReleaseCommunication(ok); }));
+    CHECK(project.frame->events.back() == "prepared to release communication");
+    REQUIRE(Ok([&](auto* ok) { return dtm.ReleaseCommunication(ok); }));
+    dtm.GetStatus().SetBusy(true);
+    CHECK(refuses([&] { return project.PrepareToRelease(); }));
+    dtm.GetStatus().SetBusy(false);
+    REQUIRE(project.PrepareToRelease());
+    CHECK(refuses([&] { return project.PrepareToRelease(); }));
+    Project::Pump();
+    CHECK(refuses([&] { return dtm.InitNew() == Com::S_OK; }));
+    CHECK(refuses([&] { return getParameters().size() > 0; }));
+}
+
+TEST_CASE("a device type that is not supported is told to the frame, which can name another")
+{
+    Project project;
+    REQUIRE(project.dtm->InitNew() == Com::S_OK);
+    REQUIRE(project.Environment());
+    CHECK_FALSE(project.InitNew("C"));
+    CHECK(project.frame->errors == Lines{"Device type not supported"});
+    CHECK_FALSE(Ok([&](auto* ok) { return project.dtm->InitNew(Bstr("<FDT").Get(), ok); }));
+    CHECK(project.InitNew("B"));
+    CHECK(project.dtm->starts == 1);
+}
+
+TEST_CASE("whenever a frame saves that was asked to at the release, it gets the last data, and its lock back")
+{
+    for (const CFrame::Saves saves : {CFrame::Saves::AtOnce, CFrame::Saves::Later, CFrame::Saves::Never})
+    {
+        Project project;
+        REQUIRE(project.CreateNew());
+        project.frame->saves = saves;
+        project.dtm->value.Set("last");
+        CHECK(project.PrepareToRelease());
+        CHECK_FALSE(project.frame->isLocked);
+        if (saves != CFrame::Saves::AtOnce)
+            project.frame->Save();
+        Project::Pump();
+        Project reopened;
+        REQUIRE(reopened.Open(project.frame->stored));
+        CHECK(reopened.dtm->value.text == "last");
+    }
+}
+
+TEST_CASE("the frame's parameters are taken all or none, and it is told why not")
+{
+    const auto document = [](std::string_view tag, std::string_view schema = "x-schema:DTMParameterSchema.xml") {
+        return fmt::format(
+            "<FDT xmlns='{}' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><DtmDevice fdt:tag='{}'/></FDT>", schema, tag);
+    };
+    struct Case
+    {
+        std::string parameters;
+        std::string userLevel;
+        bool grantsLock;
+        bool isTaken;
+        Lines errors;
+    };
+    const std::string rejected = "The parameter document was not accepted";
+    const Case cases[] = {
+        {document("new"), "operator", true, true, {}},
+        {document("new"), "observer", true, false, {"Permission not granted due to user level", rejected}},
+        {document("new"), "operator", false, false, {}},
+        {document("much too long"), "operator", true, false, {"too long", rejected}},
+        {document("new", "x-schema:Other.xml"), "operator", true, false, {"Invalid XML format", rejected}},
+        {"<FDT", "operator", true, false, {"Invalid XML format", rejected}},
+    };
+    for (const Case& row : cases)
+    {
+        CAPTURE(row.parameters);
+        Project project;
+        project.dtm->tag.SetValue("old");
+        REQUIRE(project.dtm->InitNew() == Com::S_OK);
+        REQUIRE(project.Environment());
+        REQUIRE(project.InitNew());
+        REQUIRE(project.Config(row.userLevel));
+        project.frame->grantsLock = row.grantsLock;
+        CHECK(row.isTaken ==
+              Ok([&](auto* ok) { return project.dtm->SetParameters(nullptr, Bstr(row.parameters).Get(), ok); }));
+        CHECK(project.frame->errors == row.errors);
+        CHECK_FALSE(project.frame->isLocked);
+        const std::string answer = Answer([&](auto* text) { return project.dtm->GetParameters(nullptr, text); });
+        const Xml::Document now = Xml::Document::Parse(answer);
+        CHECK(now.Select("//@fdt:tag").Value() == (row.isTaken ? "new" : "old"));
+        CHECK(now.Select("//@fdt:dataSetState").Value() == (row.isTaken ? "validModified" : "default"));
+    }
+}
+
+TEST_CASE("a control gives back no other's lock, and learns why a named value can't be set")
+{
+    Project project;
+    REQUIRE(project.CreateNew());
+    CTestDTM& dtm = *project.dtm;
+    dtm.Save(Com::CreateMemoryStream().Get(), true);
+    const auto add = [&](std::string_view tag) {
+        return Ok([&](auto* ok) {
+            return dtm.RegisterActiveXControl(nullptr, Bstr(tag).Get(), nullptr, Com::VARIANT_TRUE, ok);
+        });
+    };
+    const auto remove = [&](std::string_view tag) {
+        return Ok([&](auto* ok) { return dtm.UnregisterActiveXControl(Bstr(tag).Get(), Com::VARIANT_TRUE, ok); });
+    };
+    CHECK(add("one"));
+    CHECK(remove("unknown"));
+    CHECK(project.frame->isLocked);
+    CHECK_FALSE(Ok([&](auto* ok) { return dtm.PrepareToDelete(ok); }));
+    CHECK(remove("one"));
+    CHECK_FALSE(project.frame->isLocked);
+    project.frame->grantsLock = false;
+    CHECK_FALSE(add("two"));
+    CHECK(dtm.GetUIManager().HasRegisteredControls());
+
+    Com::Variant value;
+    CHECK(dtm.GetItem(Bstr("known").Get(), value.Receive()) == Com::S_OK);
+    CHECK(value.ToText() == "value");
+    VARIANT_BOOL done = Com::VARIANT_TRUE;
+    CHECK(dtm.SetItem(Bstr("x").Get(), value.Get(), &done) == static_cast<HRESULT>(0x80040000U + 524));
+    CHECK(done == Com::VARIANT_FALSE);
+    CHECK(Com::TakeErrorInfo().description == "Item was not found in the collection");
+    CHECK(Answer([&](auto* text) { return dtm.GetDTMInfo(text); }) ==
+          "<DTMInfo state=\"Configured\" dataSetState=\"default\" tag=\"\" deviceDescription=\"\" name=\"A\" "
+          "userLevel=\"maintenance\" isPrivateDialogEnabled=\"0\" modifiedInDevice=\"0\"/>");
+    CHECK(Answer([&](auto* text) { return dtm.GetActiveXGuid(nullptr, text); }).empty());
+}
+
+TEST_CASE("the frame hears of a finished transfer when the data set is published, and of a failure to do so")
+{
+    Project project;
+    REQUIRE(project.CreateNew());
+    CTestDTM& dtm = *project.dtm;
+    dtm.value.Set("uploaded");
+    dtm.GetNotification().SignalUploadFinished("1", true);
+    CHECK(project.frame->TakeEvents() ==
+          Lines{"lock", "save request", "parameter changed", "saved", "unlock", "upload 1 -1"});
+    CHECK(dtm.GetStatus().GetDataSetState() == Fdt::DataSetState::AllDataLoaded);
+    CHECK(dtm.controls->shown.back() == "<DTMInfo dataSetState='allDataLoaded' />");
+    dtm.value.Set("unwritable");
+    dtm.value.isBroken = true;
+    dtm.GetNotification().SignalUploadFinished("2", true);
+    CHECK(project.frame->events.back() == "upload 2 0");
+}
+
+TEST_CASE("requests to the frame reach it while it lets them, and end quietly without one")
+{
+    Project project;
+    IContainerServices& frame = project.dtm->GetContainerServices();
+    CHECK(frame.UserDialog("?").empty());
+    CHECK_FALSE(frame.LockDataSet());
+    CHECK_FALSE(project.dtm->GetNotification().SignalSaveRequest());
+    REQUIRE(project.CreateNew());
+    CHECK(frame.UserDialog("?") == "?!");
+    project.dtm->GetNotification().SignalScanResponse("7", "no scan");
+    CHECK(project.frame->events.back() == "7 scan");
+
+    const auto failure = [](const std::function<void()>& request) {
+        try
+        {
+            request();
+            return std::string();
+        }
+        catch (const CBaseException& error)
+        {
+            return fmt::format("{} {}", static_cast<int>(error.Code()), error.GetDescription());
+        }
+    };
+    CHECK(failure([&] { frame.GetChildren("1"); }) == "582 1");
+    project.dtm->AddChannel("1", 1, nullptr, nullptr);
+    CHECK(frame.GetChildren("1") == Lines{"tag-1", "tag-1/1"});
+    CHECK(frame.CreateChild("1", "child") == "tag-1/1/child");
+    CHECK(failure([&] { frame.CreateChild("1", ""); }) == "583 IFdtTopology::CreateChild hr=0");
+    CHECK(failure([&] { frame.DeleteChild("1", "child"); }) == "583 IFdtTopology::DeleteChild hr=0");
+    CHECK(frame.GetDTMForSystemTag("unknown") == nullptr);
+    CHECK_FALSE(frame.IsProtocolRequired("unknown", "HART"));
+
+    // An FDT 1.2.1 frame allows no call for a DTM that it has not configured.
+    Project newer;
+    newer.dtm->SetFdtVersion(Fdt::FdtVersion::Fdt121);
+    REQUIRE(newer.dtm->InitNew() == Com::S_OK);
+    REQUIRE(newer.Environment());
+    CHECK(newer.dtm->GetContainerServices().UserDialog("?").empty());
+    CHECK(failure([&] { newer.dtm->GetContainerServices().GetChildren("1"); }) ==
+          "525 IFdtTopology [State:NewEnabled]");
+}
