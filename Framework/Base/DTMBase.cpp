@@ -31,7 +31,7 @@ CDTMBase::CDTMBase() : m_impl(*this, [this](std::function<void()> task) { return
 CDTMBase::~CDTMBase()
 {
     m_queue.reset();
-    m_impl.Terminate();
+    CDTMBase::Terminate();
 }
 
 bool CDTMBase::Initialize()
