@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+class QTreeWidgetItem;
+
+// The tree on the left, whose entries each open a view.
+class INavigationArea
+{
+public:
+    virtual ~INavigationArea() = default;
+
+    // Below the parent, or at the top without one. The tag names the entry to `FindViewByTag`.
+    virtual QTreeWidgetItem* AddEntry(std::uint32_t viewId, const std::string& label, const std::string& tag,
+                                      QTreeWidgetItem* parent) = 0;
+    // No view is shown or hidden by it.
+    virtual void DeleteAllItems() = 0;
+
+    // Shows the view, as a click on its entry does. False when the tree has no such entry.
+    virtual bool SelectView(std::uint32_t viewId) = 0;
+    virtual bool HasView(std::uint32_t viewId) const = 0;
+    // These three answer `noView` when there is none.
+    virtual std::uint32_t GetSelectedView() const = 0;
+    virtual std::uint32_t GetFirstView() const = 0;
+    virtual std::uint32_t FindViewByTag(std::string_view tag) const = 0;
+
+    // Opens the whole tree; the selected entry stays in sight.
+    virtual void ExpandAll() = 0;
+    // A right click then offers to expand or collapse the whole tree.
+    virtual void OfferPopupMenu() = 0;
+    virtual void Enable(bool enable) = 0;
+
+    // Shows the states that the core reports for its views beside their entries. A faulty element is passed over.
+    virtual void ApplyViewStates(std::string_view states) = 0;
+    // Among the entries at the top; 0 without any.
+    virtual std::uint32_t GetHighestState() const = 0;
+};

@@ -1,0 +1,129 @@
+#include "UiFramework/Areas/IdentificationArea.h"
+
+#include "UiFramework/Areas/TextLine.h"
+#include "UiFramework/Shell/IUIController.h"
+
+#include <QAbstractButton>
+#include <QDesktopServices>
+#include <QHBoxLayout>
+#include <QPainter>
+#include <QStyleOptionFocusRect>
+#include <QVBoxLayout>
+
+// A picture no taller than the header's lines. With a link it can be clicked.
+class CIdentificationArea::CPicture : public QAbstractButton
+{
+public:
+    CPicture(int height, QWidget* parent) : QAbstractButton(parent), m_height(height)
+    {
+        SetLink({});
+        hide();
+    }
+
+    void Load(const std::string& file)
+    {
+        const QIcon picture(QString::fromStdString(file));
+        setIcon(picture);
+        setIconSize(picture.actualSize({m_height * 4, m_height}));
+        setVisible(!iconSize().isEmpty());
+        updateGeometry();
+    }
+
+    void SetLink(const QString& link)
+    {
+        setToolTip(link.toHtmlEscaped());
+        setAccessibleName(link);
+        setFocusPolicy(link.isEmpty() ? Qt::NoFocus : Qt::StrongFocus);
+        setCursor(link.isEmpty() ? Qt::ArrowCursor : Qt::PointingHandCursor);
+    }
+
+    QSize sizeHint() const override { return iconSize(); }
+    QSize minimumSizeHint() const override { return iconSize(); }
+
+protected:
+    void paintEvent(QPaintEvent*) override
+    {
+        QPainter painter(this);
+        icon().paint(&painter, rect());
+        if (!hasFocus())
+            return;
+        QStyleOptionFocusRect focus;
+        focus.initFrom(this);
+        style()->drawPrimitive(QStyle::PE_FrameFocusRect, &focus, &painter, this);
+    }
+
+private:
+    int m_height;
+};
+
+CIdentificationArea::CIdentificationArea(IUIController& controller, QWidget* parent)
+    : QWidget(parent), m_controller(controller)
+{
+    setBackgroundRole(QPalette::Base);
+    setForegroundRole(QPalette::Text);
+    setAutoFillBackground(true);
+
+    auto* const lines = new QVBoxLayout;
+    lines->setSpacing(2);
+    int height = 0;
+    for (CTextLine*& line : m_lines)
+    {
+        line = new CTextLine(this);
+        lines->addWidget(line);
+        height += line->sizeHint().height() + lines->spacing();
+    }
+    QFont bold = font();
+    bold.setBold(true);
+    m_lines[0]->setFont(bold);
+
+    m_devicePicture = new CPicture(height, this);
+    m_companyLogo = new CPicture(height, this);
+    connect(m_companyLogo, &QAbstractButton::clicked, this, &CIdentificationArea::OpenHomePage);
+
+    auto* const layout = new QHBoxLayout(this);
+    layout->setContentsMargins(8, 6, 8, 6);
+    layout->setSpacing(12);
+    layout->addWidget(m_devicePicture);
+    layout->addLayout(lines, 1);
+    layout->addWidget(m_companyLogo);
+}
+
+void CIdentificationArea::SetLine1Text(const std::string& text)
+{
+    m_lines[0]->SetText(QString::fromStdString(text));
+}
+
+void CIdentificationArea::SetLine2Text(const std::string& text)
+{
+    m_lines[1]->SetText(QString::fromStdString(text));
+}
+
+void CIdentificationArea::SetLine3Text(const std::string& text)
+{
+    m_lines[2]->SetText(QString::fromStdString(text));
+}
+
+void CIdentificationArea::SetDevicePicture(const std::string& file)
+{
+    m_devicePicture->Load(file);
+}
+
+void CIdentificationArea::SetCompanyLogo(const std::string& file)
+{
+    m_companyLogo->Load(file);
+}
+
+void CIdentificationArea::SetCompanyHomePage(const std::string& address)
+{
+    const QUrl url(QString::fromStdString(address));
+    // The address comes from the core's data; nothing else than a web page is ever opened.
+    const bool isWebPage = url.isValid() && (url.scheme() == "http" || url.scheme() == "https");
+    m_homePage = isWebPage ? url : QUrl();
+    m_companyLogo->SetLink(m_homePage.toString());
+}
+
+void CIdentificationArea::OpenHomePage() const
+{
+    if (!m_homePage.isEmpty() && m_controller.IsPrivateDialogEnabled())
+        QDesktopServices::openUrl(m_homePage);
+}

@@ -1,0 +1,169 @@
+#include "UiFramework/Areas/NavigationArea.h"
+
+#include "Platform/Text/Text.h"
+#include "Platform/Xml/Xml.h"
+#include "UiFramework/Icons/Icons.h"
+#include "UiFramework/Shell/IUIController.h"
+#include "UiFramework/Shell/TextProvider.h"
+
+#include <QContextMenuEvent>
+#include <QHeaderView>
+#include <QMenu>
+#include <QSignalBlocker>
+#include <algorithm>
+
+namespace
+{
+constexpr std::uint32_t CollapseText = 31;
+constexpr std::uint32_t ExpandText = 32;
+
+// What the core reports for a view beyond the states of a single value: some changes are valid, some are not.
+constexpr std::uint32_t ValidAndInvalidChanges = 7;
+
+QIcon GetViewIcon(std::uint32_t state)
+{
+    if (state == ValidAndInvalidChanges)
+        return GetStateIcon(ValueState::Invalid);
+    return GetStateIcon(state <= static_cast<std::uint32_t>(ValueState::Unavailable) ? static_cast<ValueState>(state)
+                                                                                     : ValueState::Normal);
+}
+}
+
+struct CNavigationArea::Entry : QTreeWidgetItem
+{
+    std::uint32_t viewId = noView;
+    std::string tag;
+    std::uint32_t state = 0;
+
+    void SetState(std::uint32_t newState)
+    {
+        state = newState;
+        setIcon(0, GetViewIcon(state));
+    }
+};
+
+CNavigationArea::CNavigationArea(IUIController& controller, QWidget* parent)
+    : QTreeWidget(parent), m_controller(controller)
+{
+    setHeaderHidden(true);
+    // A long label is reached by scrolling, not cut.
+    header()->setStretchLastSection(false);
+    header()->setSectionResizeMode(QHeaderView::ResizeToContents);
+    connect(this, &QTreeWidget::currentItemChanged, this, [this](QTreeWidgetItem* item) {
+        if (item && static_cast<Entry*>(item)->viewId != noView)
+            m_controller.ShowView(static_cast<Entry*>(item)->viewId);
+    });
+}
+
+template <typename Condition>
+CNavigationArea::Entry* CNavigationArea::FindEntry(Condition fits) const
+{
+    for (QTreeWidgetItemIterator item(const_cast<CNavigationArea*>(this)); *item; ++item)
+        if (auto* const entry = static_cast<Entry*>(*item); fits(*entry))
+            return entry;
+    return nullptr;
+}
+
+QTreeWidgetItem* CNavigationArea::AddEntry(std::uint32_t viewId, const std::string& label, const std::string& tag,
+                                           QTreeWidgetItem* parent)
+{
+    auto entry = std::make_unique<Entry>();
+    entry->setText(0, QString::fromStdString(label));
+    entry->viewId = viewId;
+    entry->tag = tag;
+    if (m_showsStates)
+        entry->SetState(0);
+    (parent ? parent : invisibleRootItem())->addChild(entry.get());
+    return entry.release();
+}
+
+void CNavigationArea::DeleteAllItems()
+{
+    const QSignalBlocker blocker(this);
+    clear();
+}
+
+bool CNavigationArea::SelectView(std::uint32_t viewId)
+{
+    Entry* const entry = FindEntry([viewId](const Entry& e) { return e.viewId == viewId; });
+    if (entry)
+        setCurrentItem(entry);
+    return entry;
+}
+
+bool CNavigationArea::HasView(std::uint32_t viewId) const
+{
+    return FindEntry([viewId](const Entry& e) { return e.viewId == viewId; });
+}
+
+std::uint32_t CNavigationArea::GetSelectedView() const
+{
+    return currentItem() ? static_cast<Entry*>(currentItem())->viewId : noView;
+}
+
+std::uint32_t CNavigationArea::GetFirstView() const
+{
+    return topLevelItemCount() ? static_cast<Entry*>(topLevelItem(0))->viewId : noView;
+}
+
+std::uint32_t CNavigationArea::FindViewByTag(std::string_view tag) const
+{
+    const Entry* const entry = FindEntry([tag](const Entry& e) { return e.tag == tag; });
+    return entry ? entry->viewId : noView;
+}
+
+void CNavigationArea::ExpandAll()
+{
+    expandAll();
+    if (currentItem())
+        scrollToItem(currentItem());
+}
+
+void CNavigationArea::ApplyViewStates(std::string_view states)
+{
+    const auto document = Xml::Document::Parse(states);
+    if (!document)
+        return;
+
+    if (!m_showsStates)
+        for (QTreeWidgetItemIterator item(this); *item; ++item)
+            static_cast<Entry*>(*item)->SetState(0);
+    m_showsStates = true;
+    for (const Xml::Node& view : document.SelectAll("//ApplicationView"))
+    {
+        const auto viewId = Text::ParseUInt32(view.Attribute("viewID").value_or(""));
+        const auto state = Text::ParseUInt32(view.Attribute("state").value_or(""));
+        if (!viewId || !state)
+            continue;
+        for (QTreeWidgetItemIterator item(this); *item; ++item)
+            if (auto* const entry = static_cast<Entry*>(*item); entry->viewId == *viewId)
+                entry->SetState(*state);
+    }
+}
+
+std::uint32_t CNavigationArea::GetHighestState() const
+{
+    std::uint32_t highest = 0;
+    for (int i = 0; i < topLevelItemCount(); ++i)
+        highest = std::max(highest, static_cast<Entry*>(topLevelItem(i))->state);
+    return highest;
+}
+
+void CNavigationArea::contextMenuEvent(QContextMenuEvent* event)
+{
+    if (!m_offersPopupMenu)
+        return;
+
+    const ITextResource& texts = m_controller.GetTextProvider();
+    QMenu menu(this);
+    menu.addAction(QString::fromStdString(texts.GetTextById(CollapseText)), this, &QTreeWidget::collapseAll);
+    menu.addAction(QString::fromStdString(texts.GetTextById(ExpandText)), this, [this] { ExpandAll(); });
+    menu.exec(event->globalPos());
+}
+
+void CNavigationArea::resizeEvent(QResizeEvent* event)
+{
+    QTreeWidget::resizeEvent(event);
+    // The selection spans the whole width also where the labels are short.
+    header()->setMinimumSectionSize(viewport()->width());
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "UiFramework/Areas/INavigationArea.h"
+
+#include <QTreeWidget>
+
+class IUIController;
+
+class CNavigationArea : public QTreeWidget, public INavigationArea
+{
+public:
+    CNavigationArea(IUIController& controller, QWidget* parent);
+
+    QTreeWidgetItem* AddEntry(std::uint32_t viewId, const std::string& label, const std::string& tag,
+                              QTreeWidgetItem* parent) override;
+    void DeleteAllItems() override;
+    bool SelectView(std::uint32_t viewId) override;
+    bool HasView(std::uint32_t viewId) const override;
+    std::uint32_t GetSelectedView() const override;
+    std::uint32_t GetFirstView() const override;
+    std::uint32_t FindViewByTag(std::string_view tag) const override;
+    void ExpandAll() override;
+    void OfferPopupMenu() override { m_offersPopupMenu = true; }
+    void Enable(bool enable) override { setEnabled(enable); }
+    void ApplyViewStates(std::string_view states) override;
+    std::uint32_t GetHighestState() const override;
+
+protected:
+    void contextMenuEvent(QContextMenuEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
+
+private:
+    struct Entry;
+
+    // The first, from the top, that fits.
+    template <typename Condition>
+    Entry* FindEntry(Condition fits) const;
+
+    IUIController& m_controller;
+    bool m_offersPopupMenu = false;
+    // From the first report on.
+    bool m_showsStates = false;
+};

@@ -1,0 +1,201 @@
+#include "UiFramework/Areas/StatusArea.h"
+
+#include "UiFramework/Areas/TextLine.h"
+#include "UiFramework/Icons/Icons.h"
+#include "UiFramework/Shell/IUIController.h"
+#include "UiFramework/Shell/TextProvider.h"
+#include "UiFramework/Shell/XmlHelpers.h"
+
+#include <QProgressBar>
+#include <chrono>
+#include <iterator>
+
+namespace
+{
+struct NamedText
+{
+    std::string_view name;
+    std::uint32_t textId;
+};
+
+constexpr NamedText UserRoles[] = {
+    {"observer", 45},         {"operator", 46},      {"maintenance", 47},
+    {"planningEngineer", 48}, {"administrator", 49}, {"oemService", 50},
+};
+
+struct ConnectionText
+{
+    std::string_view state;
+    IconKey icon;
+    std::uint32_t textId;
+};
+
+constexpr ConnectionText Connections[] = {
+    {"Online", IconKey::Connected, 0},
+    {"GoingOnline", IconKey::Connecting, 41},
+    {"GoingOffline", IconKey::Disconnecting, 42},
+    {"CommunicationSet", IconKey::StandBy, 43},
+    {"Aborted", IconKey::Disturbed, 44},
+};
+constexpr ConnectionText NotConnected{"", IconKey::Disconnected, 1};
+}
+
+CStatusArea::CStatusArea(IUIController& controller, QWidget* parent)
+    : QStatusBar(parent), m_controller(controller), m_connection(AddPane()), m_activity(AddPane()),
+      m_editTarget(AddPane()), m_dataSet(AddPane()), m_valueState(AddPane()), m_directMode(AddPane()),
+      m_userRole(AddPane()), m_progress(new QProgressBar(this)), m_info(AddPane(1))
+{
+    setSizeGripEnabled(false);
+
+    // Keeps its place, so that its neighbours stand still.
+    m_activity->SetIcon(GetIcon(IconKey::Communicating));
+    m_activity->setFixedWidth(m_activity->sizeHint().width());
+    m_activity->SetIcon({});
+    m_activity->show();
+    m_activityEnd.setSingleShot(true);
+    m_activityEnd.setInterval(std::chrono::milliseconds(100));
+    connect(&m_activityEnd, &QTimer::timeout, this, [this] { m_activity->SetIcon({}); });
+
+    m_progress->setMaximumWidth(160);
+    insertWidget(7, m_progress);
+    m_progress->hide();
+    // Takes the room that the others leave.
+    m_info->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
+    m_info->show();
+}
+
+CTextLine* CStatusArea::AddPane(int stretch)
+{
+    auto* const pane = new CTextLine(this);
+    addWidget(pane, stretch);
+    pane->hide();
+    return pane;
+}
+
+QString CStatusArea::Text(std::uint32_t id) const
+{
+    return QString::fromStdString(m_controller.GetTextProvider().GetTextById(id));
+}
+
+void CStatusArea::ShowText(CTextLine& pane, IconKey icon, std::uint32_t textId) const
+{
+    pane.SetIcon(GetIcon(icon));
+    pane.SetText(Text(textId));
+    pane.show();
+}
+
+void CStatusArea::ShowIcon(CTextLine& pane, IconKey icon, std::uint32_t toolTipId) const
+{
+    pane.SetIcon(GetIcon(icon));
+    pane.SetToolTip(Text(toolTipId));
+    pane.show();
+}
+
+void CStatusArea::ApplyDTMInfo(const Xml::Node& info)
+{
+    if (const std::string state = SelectNodeValue(info, "//@state"); !state.empty())
+        SetConnectionState(state);
+    if (const std::string state = SelectNodeValue(info, "//@dataSetState"); !state.empty())
+        SetDataSetState(state);
+    if (const std::string communicating = SelectNodeValue(info, "//@isCommunicating"); !communicating.empty())
+        SetCommunicating(communicating == "1");
+}
+
+void CStatusArea::SetConnectionState(std::string_view state)
+{
+    const ConnectionText* shown = &NotConnected;
+    for (const ConnectionText& connection : Connections)
+        if (connection.state == state)
+            shown = &connection;
+    ShowText(*m_connection, shown->icon, shown->textId);
+}
+
+void CStatusArea::SetDataSetState(std::string_view state)
+{
+    if (state == "validModified" || state == "invalidModified")
+        ShowIcon(*m_dataSet, IconKey::DataSetDiffers, 40);
+    else
+        m_dataSet->hide();
+}
+
+void CStatusArea::SetCommunicating(bool communicating)
+{
+    if (!communicating)
+    {
+        m_activity->SetToolTip({});
+        m_activityEnd.start();
+        return;
+    }
+
+    m_activityEnd.stop();
+    m_activityAlternates = !m_activity->Icon().isNull() && !m_activityAlternates;
+    ShowIcon(*m_activity, m_activityAlternates ? IconKey::CommunicatingAgain : IconKey::Communicating, 7);
+}
+
+void CStatusArea::SetUserRole(std::string_view level)
+{
+    m_userRole->hide();
+    for (const NamedText& role : UserRoles)
+        if (role.name == level)
+        {
+            m_userRole->SetText(Text(role.textId));
+            m_userRole->show();
+        }
+}
+
+void CStatusArea::SetInfoText(const std::string& text)
+{
+    m_info->SetText(QString::fromStdString(text));
+}
+
+void CStatusArea::SetEditTarget(EditTarget target)
+{
+    switch (target)
+    {
+    case EditTarget::DataSet:
+        return ShowText(*m_editTarget, IconKey::DataSet, 8);
+    case EditTarget::DataSetLocked:
+        return ShowText(*m_editTarget, IconKey::Locked, 9);
+    case EditTarget::Device:
+        return ShowText(*m_editTarget, IconKey::Device, 10);
+    case EditTarget::DeviceLocked:
+        return ShowText(*m_editTarget, IconKey::Locked, 11);
+    case EditTarget::DeviceAndDataSet:
+        return ShowText(*m_editTarget, IconKey::DeviceAndDataSet, 33);
+    case EditTarget::DeviceAndDataSetLocked:
+        return ShowText(*m_editTarget, IconKey::Locked, 34);
+    }
+}
+
+void CStatusArea::SetDirectMode(bool direct)
+{
+    if (direct)
+        ShowIcon(*m_directMode, IconKey::DirectMode, 26);
+    else
+        m_directMode->hide();
+}
+
+void CStatusArea::SetValueState(ValueState worst)
+{
+    switch (worst)
+    {
+    case ValueState::Unavailable:
+        return ShowIcon(*m_valueState, IconKey::ValueNotAvailable, 37);
+    case ValueState::Invalid:
+        return ShowIcon(*m_valueState, IconKey::ValueInvalid, 35);
+    case ValueState::Modified:
+        return ShowIcon(*m_valueState, IconKey::ValueModified, 39);
+    default:
+        m_valueState->hide();
+    }
+}
+
+void CStatusArea::ShowProgress(bool show)
+{
+    m_progress->setVisible(show);
+}
+
+void CStatusArea::SetProgressPos(int percent)
+{
+    m_progress->setValue(percent);
+}

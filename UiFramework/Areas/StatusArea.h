@@ -1,0 +1,63 @@
+#pragma once
+
+#include "UiFramework/Areas/IStatusArea.h"
+
+#include <QStatusBar>
+#include <QTimer>
+#include <cstdint>
+#include <string_view>
+
+class CTextLine;
+class IUIController;
+class QProgressBar;
+enum class IconKey;
+
+namespace Xml
+{
+class Node;
+}
+
+class CStatusArea : public QStatusBar, public IStatusArea
+{
+public:
+    CStatusArea(IUIController& controller, QWidget* parent);
+
+    // The connection, the state of the data set and whether the core talks to the device, as far as the `DTMInfo`
+    // element tells.
+    void ApplyDTMInfo(const Xml::Node& info);
+    // As the `DTMInfo` element names it: "planningEngineer". An unknown one shows nothing.
+    void SetUserRole(std::string_view level);
+
+    void SetInfoText(const std::string& text) override;
+    void SetEditTarget(EditTarget target) override;
+    void SetDirectMode(bool direct) override;
+    void SetValueState(ValueState worst) override;
+    void ShowProgress(bool show) override;
+    void SetProgressPos(int percent) override;
+
+private:
+    void SetConnectionState(std::string_view state);
+    void SetDataSetState(std::string_view state);
+    void SetCommunicating(bool communicating);
+
+    CTextLine* AddPane(int stretch = 0);
+    QString Text(std::uint32_t id) const;
+    void ShowText(CTextLine& pane, IconKey icon, std::uint32_t textId) const;
+    void ShowIcon(CTextLine& pane, IconKey icon, std::uint32_t toolTipId) const;
+
+    IUIController& m_controller;
+    CTextLine* m_connection;
+    CTextLine* m_activity;
+    CTextLine* m_editTarget;
+    CTextLine* m_dataSet;
+    CTextLine* m_valueState;
+    CTextLine* m_directMode;
+    CTextLine* m_userRole;
+    QProgressBar* m_progress;
+    CTextLine* m_info;
+
+    // The activity icon changes with each report and stays for a moment after the last, so that it neither flickers nor
+    // goes unseen.
+    QTimer m_activityEnd;
+    bool m_activityAlternates = false;
+};
