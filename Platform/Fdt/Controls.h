@@ -16,6 +16,15 @@ struct IDtmActiveXControl : IDispatch
     virtual HRESULT PrepareToRelease(VARIANT_BOOL* ok) = 0;
 };
 
+// Offered by a control to the frame, which embeds its window.
+struct IOleWindow : IUnknown
+{
+    static constexpr Guid Iid = "{00000114-0000-0000-C000-000000000046}"_guid;
+
+    // A `QWidget*`, which goes with the control at the latest.
+    virtual HRESULT GetWindow(void** window) = 0;
+};
+
 // Offered by a control to the DTM.
 struct IUpdateUI : IDispatch
 {

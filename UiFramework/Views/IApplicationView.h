@@ -8,6 +8,13 @@
 #include <string>
 #include <string_view>
 
+// What a user sees of a view: the page in front, and how far it is scrolled.
+struct ViewPosition
+{
+    int page = 0;
+    QPoint offset;
+};
+
 // A page of the right-hand pane, with the parameter controls that it owns.
 class IApplicationView : public QWidget
 {
@@ -25,8 +32,11 @@ public:
     virtual void UpdateReadOnly() = 0;
     // The worst state of its controls.
     virtual ValueState GetState() const = 0;
-    virtual QPoint GetScrollOffset() const = 0;
-    virtual void SetScrollOffset(QPoint offset) = 0;
+    // Hands over what the user has entered but not confirmed yet; before acting on the values.
+    virtual void Commit() = 0;
+    // A view that is built anew goes on where the one before it was.
+    virtual ViewPosition GetPosition() const = 0;
+    virtual void SetPosition(const ViewPosition& position) = 0;
 
 signals:
     void StateChanged();

@@ -1,0 +1,34 @@
+#include "UiFramework/EditModel/EditModelBase.h"
+
+#include "UiFramework/Areas/IStatusArea.h"
+#include "UiFramework/Shell/IUIController.h"
+#include "UiFramework/Views/IApplicationView.h"
+
+#include <algorithm>
+
+void CEditModelBase::Attach(IUIController& controller, ITextResource& textProvider, const Com::Ptr<Com::IUnknown>& dtm,
+                            const std::string& systemTag)
+{
+    m_controller = &controller;
+    m_textProvider = &textProvider;
+    m_baseServices = dtm.As<Fdt::IDTMBaseServices>();
+    m_systemTag = systemTag;
+}
+
+void CEditModelBase::Detach()
+{
+    m_baseServices.Reset();
+}
+
+bool CEditModelBase::IsEditable() const
+{
+    return m_controller->GetUserLevel() != "observer" && m_controller->IsDataSetLocked();
+}
+
+void CEditModelBase::RefreshViewState(std::uint32_t)
+{
+    ValueState worst = ValueState::Normal;
+    for (const auto& [id, view] : m_controller->GetViews())
+        worst = std::max(worst, view->GetState());
+    m_controller->GetStatusArea().SetValueState(worst);
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "Platform/Fdt/Controls.h"
+#include "UiFramework/EditModel/IUIEditModel.h"
+#include "UiFramework/Shell/TextProvider.h"
+#include "UiFramework/Shell/UIController.h"
+
+#include <QWidget>
+#include <memory>
+
+// The window of a control: from top to bottom the header, the toolbar, the navigation tree beside the view, the action
+// buttons and the status bar. It stands registered with the core from `Init` until `PrepareToRelease`.
+class CControlWindow final : public QWidget
+{
+public:
+    CControlWindow(std::string uiId, std::unique_ptr<IUIEditModel> editModel);
+    ~CControlWindow() override;
+
+    // `control` is the object that the core notifies. False when the core does not know the control afterwards.
+    bool Init(const std::string& systemTag, const std::string& functionCall, const Com::Ptr<Com::IUnknown>& dtm,
+              Com::IUnknown& control);
+    // False when the user or the work in hand wants the window to stay.
+    bool PrepareToRelease();
+
+    CUIController& GetController() { return m_controller; }
+    QSize sizeHint() const override { return {1080, 760}; }
+
+protected:
+    void showEvent(QShowEvent* event) override;
+
+private:
+    void CreateAreas();
+    bool Register(Com::IUnknown& control);
+    void Unregister();
+    void InitializeUI(const Com::Ptr<Com::IUnknown>& dtm, const std::string& functionCall);
+    void ApplyDTMInfo();
+    void PositionSplitter();
+
+    CTextProvider m_textProvider;
+    CUIController m_controller;
+    CUIController::Areas m_areas;
+    std::unique_ptr<IUIEditModel> m_editModel;
+    bool m_modelAttached = false;
+
+    // Empty while the control is not registered.
+    Com::Ptr<Fdt::IDTMBaseServices> m_baseServices;
+    std::string m_systemTag;
+};

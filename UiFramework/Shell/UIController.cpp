@@ -1,0 +1,245 @@
+#include "UiFramework/Shell/UIController.h"
+
+#include "Platform/System/Files.h"
+#include "UiFramework/Areas/ActionArea.h"
+#include "UiFramework/Areas/IdentificationArea.h"
+#include "UiFramework/Areas/NavigationArea.h"
+#include "UiFramework/Areas/StatusArea.h"
+#include "UiFramework/Areas/ToolbarArea.h"
+#include "UiFramework/Layout/LayoutDescriptionParser.h"
+#include "UiFramework/Shell/UIEvents.h"
+
+#include <QSplitter>
+#include <QStackedWidget>
+
+namespace
+{
+constexpr std::int32_t dtmInformation = 1;
+
+class CHandling
+{
+public:
+    explicit CHandling(CUIController& controller) : m_controller(controller) { m_controller.Suspend(); }
+    ~CHandling() { m_controller.Resume(); }
+    CHandling(const CHandling&) = delete;
+    CHandling& operator=(const CHandling&) = delete;
+
+private:
+    CUIController& m_controller;
+};
+}
+
+void CUIController::UpdateUI(std::int32_t notificationId, std::string text)
+{
+    m_notifications.push_back({notificationId, std::move(text)});
+    ScheduleDelivery();
+}
+
+void CUIController::Resume()
+{
+    --m_handling;
+    ScheduleDelivery();
+}
+
+void CUIController::ScheduleDelivery()
+{
+    if (!IsHandling() && !m_notifications.empty())
+        QMetaObject::invokeMethod(this, &CUIController::DeliverNotification, Qt::QueuedConnection);
+}
+
+void CUIController::DeliverNotification()
+{
+    // A dialog's event loop may come here while an event is handled; whoever ends that schedules anew.
+    if (IsHandling() || m_notifications.empty())
+        return;
+    const Notification notification = std::move(m_notifications.front());
+    m_notifications.pop_front();
+    const CHandling handling(*this);
+    try
+    {
+        Deliver(notification);
+    }
+    catch (const std::exception& error)
+    {
+        System::DebugOutput(std::string("A notification could not be handled: ") + error.what());
+    }
+}
+
+void CUIController::Deliver(const Notification& notification)
+{
+    if (notification.id == dtmInformation)
+        if (const Xml::Document document = Xml::Document::Parse(notification.text))
+            ApplyDTMInfo(document.Root());
+    if (m_editModel)
+        m_editModel->UpdateUI(notification.id, notification.text);
+}
+
+void CUIController::ApplyDTMInfo(const Xml::Node& info)
+{
+    const auto read = [&info](const char* attribute) { return info.Attribute(attribute).value_or(""); };
+    if (const std::string enabled = read("isPrivateDialogEnabled"); !enabled.empty())
+        m_privateDialogEnabled = enabled == "1";
+    if (const std::string level = read("userLevel"); !level.empty())
+        SetUserLevel(level);
+    m_areas.status->ApplyDTMInfo(info);
+}
+
+bool CUIController::DispatchEvent(CUIEventBase& event)
+{
+    if (!m_editModel)
+        return false;
+    const CHandling handling(*this);
+    try
+    {
+        return m_editModel->DispatchEvent(event);
+    }
+    catch (const std::exception& error)
+    {
+        // The user must not take for done what was not.
+        event.Reject(error.what());
+        return false;
+    }
+}
+
+void CUIController::ShowView(std::uint32_t viewId)
+{
+    if (!GetView(viewId))
+    {
+        CViewRequestEvent request(viewId);
+        DispatchEvent(request);
+    }
+    IApplicationView* const view = GetView(viewId);
+    if (!view)
+        return;
+    // What was typed on the view that goes belongs to it.
+    if (IApplicationView* const previous = GetView(m_activeViewId))
+        previous->Commit();
+    m_activeViewId = viewId;
+    m_areas.views->setCurrentWidget(view);
+    CViewActivatedEvent activated(viewId);
+    DispatchEvent(activated);
+}
+
+IApplicationView* CUIController::GetView(std::uint32_t viewId) const
+{
+    const auto found = m_views.find(viewId);
+    return found == m_views.end() ? nullptr : found->second;
+}
+
+void CUIController::AddView(std::uint32_t viewId, IApplicationView* view)
+{
+    RemoveView(viewId);
+    m_views.emplace(viewId, view);
+    m_areas.views->addWidget(view);
+    if (viewId == m_activeViewId)
+        m_areas.views->setCurrentWidget(view);
+    connect(view, &IApplicationView::StateChanged, this, [this, viewId] { OnViewStateChanged(viewId); });
+    connect(view, &IApplicationView::PageChanged, this, [this, viewId] {
+        if (viewId != m_activeViewId)
+            return;
+        CViewActivatedEvent activated(viewId);
+        DispatchEvent(activated);
+    });
+}
+
+void CUIController::RemoveView(std::uint32_t viewId)
+{
+    const auto found = m_views.find(viewId);
+    if (found == m_views.end())
+        return;
+    IApplicationView* const view = found->second;
+    m_views.erase(found);
+    view->disconnect(this);
+    // An empty page takes its place, not another view.
+    if (m_areas.views->currentWidget() == view)
+        m_areas.views->setCurrentIndex(0);
+    m_areas.views->removeWidget(view);
+    // One of its controls may have raised the event in hand.
+    view->deleteLater();
+}
+
+void CUIController::RemoveAllViews()
+{
+    while (!m_views.empty())
+        RemoveView(m_views.begin()->first);
+}
+
+QWidget* CUIController::GetMainWindow() const
+{
+    return m_areas.views;
+}
+
+void CUIController::LoadLayout(std::string_view layout)
+{
+    CLayoutDescriptionParser(*this).Parse(layout);
+}
+
+void CUIController::LoadViewData(std::uint32_t viewId, std::string_view viewData)
+{
+    if (IApplicationView* const view = GetView(viewId))
+        view->LoadControlData(viewData);
+}
+
+void CUIController::UpdateReadOnlyStates()
+{
+    for (const auto& [id, view] : m_views)
+        view->UpdateReadOnly();
+}
+
+void CUIController::OnViewStateChanged(std::uint32_t viewId)
+{
+    if (m_editModel)
+        m_editModel->RefreshViewState(viewId);
+}
+
+IActionArea& CUIController::GetActionArea() const
+{
+    return *m_areas.action;
+}
+
+IIdentificationArea& CUIController::GetIdentificationArea() const
+{
+    return *m_areas.identification;
+}
+
+INavigationArea& CUIController::GetNavigationArea() const
+{
+    return *m_areas.navigation;
+}
+
+IStatusArea& CUIController::GetStatusArea() const
+{
+    return *m_areas.status;
+}
+
+IToolbarArea& CUIController::GetToolbarArea() const
+{
+    return *m_areas.toolbar;
+}
+
+void CUIController::HideToolbarArea(bool hide)
+{
+    m_areas.toolbar->setVisible(!hide);
+}
+
+void CUIController::SetSinglePaneMode(bool viewOnly)
+{
+    m_areas.navigation->setVisible(!viewOnly);
+}
+
+bool CUIController::IsSinglePaneMode() const
+{
+    return m_areas.navigation->isHidden();
+}
+
+void CUIController::SetUserLevel(const std::string& level)
+{
+    if (std::exchange(m_userLevel, level) != level)
+        UpdateReadOnlyStates();
+}
+
+QWidget* CUIController::GetCustomDialog(std::uint32_t number) const
+{
+    const auto found = m_customDialogs.find(number);
+    return found == m_customDialogs.end() ? nullptr : found->second;
+}

@@ -1,0 +1,95 @@
+#include "UiFramework/Views/GenericApplicationView.h"
+
+#include "Platform/Xml/Xml.h"
+#include "UiFramework/Controls/FdtControlBase.h"
+
+#include <QLayout>
+#include <QScrollArea>
+#include <QScrollBar>
+#include <algorithm>
+#include <map>
+
+CGenericApplicationView::CGenericApplicationView(std::uint32_t viewId, QWidget* parent)
+    : IApplicationView(parent), m_viewId(viewId), m_scrollArea(new QScrollArea(this))
+{
+    m_scrollArea->setFrameShape(QFrame::NoFrame);
+    m_scrollArea->setWidgetResizable(true);
+    m_scrollArea->setWidget(new QWidget);
+    auto* const layout = new QVBoxLayout(this);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->addWidget(m_scrollArea);
+}
+
+QWidget* CGenericApplicationView::GetContent() const
+{
+    return m_scrollArea->widget();
+}
+
+void CGenericApplicationView::AddControl(CFdtControlBase* control)
+{
+    m_controls.push_back(control);
+    control->SetViewId(m_viewId);
+    GetContent()->layout()->addWidget(control);
+    connect(control, &CFdtControlBase::DisplayStateChanged, this, &CGenericApplicationView::RefreshState);
+}
+
+std::string CGenericApplicationView::GetListOfControls() const
+{
+    const Xml::Document document = Xml::Document::Create();
+    const Xml::Node list = document.AppendElement("ListOfControls");
+    list.SetAttribute("id", std::to_string(m_viewId));
+    for (const CFdtControlBase* control : m_controls)
+        list.AppendElement("Control")
+            .SetAttribute("tag", control->GetTag())
+            .SetAttribute("showInstanceDatasetIcon", control->GetLayout().showInstanceDatasetIcon ? "1" : "0");
+    return document.ToXml();
+}
+
+void CGenericApplicationView::LoadControlData(std::string_view controlData)
+{
+    const Xml::Document document = Xml::Document::Parse(controlData);
+    if (!document)
+        return;
+    // The first element with a tag counts.
+    std::map<std::string, Xml::Node> byTag;
+    for (const Xml::Node& element : document.SelectAll("//ControlData"))
+        if (const auto tag = element.Attribute("tag"))
+            byTag.try_emplace(*tag, element);
+    for (CFdtControlBase* control : m_controls)
+        if (const auto found = byTag.find(control->GetTag()); found != byTag.end())
+            control->SetFromControlData(found->second);
+}
+
+void CGenericApplicationView::UpdateReadOnly()
+{
+    for (CFdtControlBase* control : m_controls)
+        control->UpdateReadOnly();
+}
+
+void CGenericApplicationView::Commit()
+{
+    for (CFdtControlBase* control : m_controls)
+        control->Commit();
+}
+
+ViewPosition CGenericApplicationView::GetPosition() const
+{
+    return {0, {m_scrollArea->horizontalScrollBar()->value(), m_scrollArea->verticalScrollBar()->value()}};
+}
+
+void CGenericApplicationView::SetPosition(const ViewPosition& position)
+{
+    // A new view has no size to scroll in before it is laid out.
+    GetContent()->layout()->activate();
+    m_scrollArea->horizontalScrollBar()->setValue(position.offset.x());
+    m_scrollArea->verticalScrollBar()->setValue(position.offset.y());
+}
+
+void CGenericApplicationView::RefreshState()
+{
+    ValueState state = ValueState::Normal;
+    for (const CFdtControlBase* control : m_controls)
+        state = std::max(state, control->GetDisplayState());
+    if (std::exchange(m_state, state) != state)
+        emit StateChanged();
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "UiFramework/Views/IApplicationView.h"
+
+#include <vector>
+
+class CFdtControlBase;
+class CViewLayout;
+class QScrollArea;
+
+// A view that scrolls its controls.
+class CGenericApplicationView final : public IApplicationView
+{
+public:
+    CGenericApplicationView(std::uint32_t viewId, QWidget* parent);
+
+    // The parent of the controls; it has their layout.
+    QWidget* GetContent() const;
+    void AddControl(CFdtControlBase* control);
+
+    std::uint32_t GetViewId() const override { return m_viewId; }
+    std::string GetListOfControls() const override;
+    void LoadControlData(std::string_view controlData) override;
+    void UpdateReadOnly() override;
+    ValueState GetState() const override { return m_state; }
+    void Commit() override;
+    ViewPosition GetPosition() const override;
+    void SetPosition(const ViewPosition& position) override;
+
+private:
+    void RefreshState();
+
+    std::uint32_t m_viewId;
+    QScrollArea* m_scrollArea;
+    std::vector<CFdtControlBase*> m_controls;
+    ValueState m_state = ValueState::Normal;
+};

@@ -1,0 +1,77 @@
+#include "UiFramework/Views/TabbedApplicationView.h"
+
+#include <QTabWidget>
+#include <QVBoxLayout>
+#include <algorithm>
+
+CTabbedApplicationView::CTabbedApplicationView(std::uint32_t viewId, QWidget* parent)
+    : IApplicationView(parent), m_viewId(viewId), m_tabs(new QTabWidget(this))
+{
+    auto* const layout = new QVBoxLayout(this);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->addWidget(m_tabs);
+    connect(m_tabs, &QTabWidget::currentChanged, this, &IApplicationView::PageChanged);
+}
+
+CTabbedApplicationView::~CTabbedApplicationView()
+{
+    // Nobody hears of the pages that go with it.
+    m_tabs->disconnect(this);
+}
+
+void CTabbedApplicationView::AddPage(const std::string& caption, IApplicationView* page)
+{
+    // An ampersand is a part of the text, not a key.
+    m_tabs->addTab(page, QString::fromStdString(caption).replace('&', "&&"));
+    connect(page, &IApplicationView::StateChanged, this, &IApplicationView::StateChanged);
+}
+
+std::string CTabbedApplicationView::GetListOfControls() const
+{
+    const IApplicationView* const page = CurrentPage();
+    return page ? page->GetListOfControls() : "<ListOfControls/>";
+}
+
+void CTabbedApplicationView::LoadControlData(std::string_view controlData)
+{
+    if (IApplicationView* const page = CurrentPage())
+        page->LoadControlData(controlData);
+}
+
+void CTabbedApplicationView::UpdateReadOnly()
+{
+    for (int index = 0; index < m_tabs->count(); ++index)
+        static_cast<IApplicationView*>(m_tabs->widget(index))->UpdateReadOnly();
+}
+
+ValueState CTabbedApplicationView::GetState() const
+{
+    ValueState state = ValueState::Normal;
+    for (int index = 0; index < m_tabs->count(); ++index)
+        state = std::max(state, static_cast<IApplicationView*>(m_tabs->widget(index))->GetState());
+    return state;
+}
+
+void CTabbedApplicationView::Commit()
+{
+    if (IApplicationView* const page = CurrentPage())
+        page->Commit();
+}
+
+ViewPosition CTabbedApplicationView::GetPosition() const
+{
+    const IApplicationView* const page = CurrentPage();
+    return {m_tabs->currentIndex(), page ? page->GetPosition().offset : QPoint()};
+}
+
+void CTabbedApplicationView::SetPosition(const ViewPosition& position)
+{
+    m_tabs->setCurrentIndex(position.page);
+    if (IApplicationView* const page = CurrentPage())
+        page->SetPosition({0, position.offset});
+}
+
+IApplicationView* CTabbedApplicationView::CurrentPage() const
+{
+    return static_cast<IApplicationView*>(m_tabs->currentWidget());
+}
