@@ -8,6 +8,7 @@
 #include "UiFramework/Areas/ToolbarArea.h"
 #include "UiFramework/Views/IApplicationView.h"
 
+#include <QShowEvent>
 #include <QSplitter>
 #include <QStackedWidget>
 #include <QVBoxLayout>
@@ -141,8 +142,8 @@ void CControlWindow::PositionSplitter()
 void CControlWindow::showEvent(QShowEvent* event)
 {
     QWidget::showEvent(event);
-    // Only now the frame has given the window its size.
-    if (!event->spontaneous())
+    // Only now the frame has given the window its size. Later on the user has moved the bar.
+    if (!std::exchange(m_wasShown, true))
         PositionSplitter();
 }
 

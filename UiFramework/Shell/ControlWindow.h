@@ -41,6 +41,7 @@ private:
     CUIController::Areas m_areas;
     std::unique_ptr<IUIEditModel> m_editModel;
     bool m_modelAttached = false;
+    bool m_wasShown = false;
 
     // Empty while the control is not registered.
     Com::Ptr<Fdt::IDTMBaseServices> m_baseServices;

@@ -3,6 +3,7 @@
 #include "Platform/Com/Apartment.h"
 
 #include <QApplication>
+#include <QThread>
 
 namespace
 {

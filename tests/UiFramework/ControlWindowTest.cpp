@@ -1,0 +1,250 @@
+#include "tests/UiFramework/ControlFixture.h"
+
+#include "Platform/Com/Apartment.h"
+#include "Platform/Com/InterfaceTable.h"
+#include "UiFramework/EditModel/EditModelBase.h"
+#include "UiFramework/Views/IApplicationView.h"
+
+#include <QPointer>
+#include <doctest/doctest.h>
+
+namespace
+{
+// Shows the core's layout, and keeps what reached it.
+class CTestModel final : public CEditModelBase
+{
+public:
+    void Start() override
+    {
+        if (onStart)
+            onStart();
+        const auto access = BaseServices().As<Fdt::IParameterAccess>();
+        if (!access)
+            return;
+        Com::Bstr layout;
+        Com::Check(access->GetLayoutDescription(nullptr, 0, layout.Receive()));
+        Controller().LoadLayout(layout.Text());
+    }
+    void UpdateUI(std::int32_t id, const std::string& text) override
+    {
+        seen.push_back(fmt::format("{} {}", id, text));
+        if (onNotification)
+            onNotification(id);
+    }
+    bool CanClose() override { return canClose; }
+
+    using CEditModelBase::Controller;
+
+    std::vector<std::string> seen;
+    std::function<void()> onStart;
+    std::function<void(std::int32_t)> onNotification;
+    std::function<void()> onAction;
+    bool canClose = true;
+
+private:
+    bool OnActionEvent(CActionEvent&) override
+    {
+        onAction();
+        return true;
+    }
+    bool OnViewRequestEvent(CViewRequestEvent& event) override
+    {
+        Com::Bstr layout;
+        Com::Check(BaseServices().As<Fdt::IParameterAccess>()->GetViewLayout(
+            nullptr, 0, static_cast<std::int32_t>(event.GetViewId()), layout.Receive()));
+        Controller().LoadLayout(layout.Text());
+        return true;
+    }
+    bool OnViewActivatedEvent(CViewActivatedEvent& event) override
+    {
+        seen.push_back(fmt::format("activated {}", event.GetViewId()));
+        Com::Bstr data;
+        const std::string request = Controller().GetView(event.GetViewId())->GetListOfControls();
+        Com::Check(
+            BaseServices().As<Fdt::IParameterAccess>()->GetViewDataEx(0, Com::Bstr(request).Get(), data.Receive()));
+        Controller().LoadViewData(event.GetViewId(), data.Text());
+        return true;
+    }
+};
+
+struct Fixture : ControlFixture
+{
+    Fixture() : Fixture(std::make_unique<CTestModel>()) {}
+
+    CTestModel& model;
+
+private:
+    explicit Fixture(std::unique_ptr<CTestModel> editModel) : Fixture(*editModel, std::move(editModel)) {}
+    Fixture(CTestModel& created, std::unique_ptr<CTestModel>&& editModel)
+        : ControlFixture(std::move(editModel)), model(created)
+    {
+    }
+};
+
+using Seen = std::vector<std::string>;
+
+void Act(const ControlFixture& fixture)
+{
+    CActionEvent event(1);
+    fixture.Controller().DispatchEvent(event);
+}
+}
+
+TEST_CASE("a control registers with the core and shows what it describes")
+{
+    Fixture fixture;
+    fixture.core->texts["TT900"] = "Messumformer";
+    fixture.core->layout = R"(<UILayoutDescription>
+        <NavigationArea><Entry label="Device" assignedApplicationViewId="7" tag="RootItem">
+            <Entry label="Sensor" assignedApplicationViewId="8"/></Entry></NavigationArea>
+        <ApplicationArea><GenericView viewId="7" layoutManager="SingleColumnLayout">
+            <FdtTextControl tag="100" label="Tag"/><FdtTextControl tag="101" label="Long tag"/>
+        </GenericView></ApplicationArea></UILayoutDescription>)";
+    fixture.core->viewLayouts[8] = R"(<UILayoutDescription><ApplicationArea><GenericView viewId="0"/>
+        <TabbedContainer viewId="8"><GenericView viewId="81" label="Sensor 1"><FdtTextControl tag="5" label="Type"/>
+        </GenericView><GenericView viewId="82" label="Sensor 2"/></TabbedContainer>
+        </ApplicationArea></UILayoutDescription>)";
+    fixture.core->controlData["100"] = "<ControlData tag='100' value='TT-4711'/>";
+    REQUIRE(fixture.Open());
+    CHECK(fixture.core->calls.front() == "RegisterActiveXControl Test.UICtrl tag -1");
+    CHECK(fixture.Controller().IsEditable());
+    CHECK(fixture.Controller().GetActiveViewId() == 7);
+    CHECK(fixture.core->CountCalls("GetViewDataEx 7") == 1);
+    fixture.Picture("window-view");
+
+    // Another one is fetched when it is asked for; of a tabbed one the page in front.
+    fixture.Controller().ShowView(8);
+    CHECK(fixture.Controller().GetActiveViewId() == 8);
+    CHECK(fixture.core->CountCalls("GetViewDataEx 81") == 1);
+    fixture.Controller().GetView(8)->SetPosition({1, {}});
+    CHECK(fixture.core->CountCalls("GetViewDataEx 82") == 1);
+    fixture.Picture("window-tabs");
+
+    // There is none such: what is on show stays.
+    fixture.Controller().ShowView(9);
+    CHECK(fixture.Controller().GetActiveViewId() == 8);
+    CHECK(fixture.model.seen == Seen{"activated 7", "activated 8", "activated 8"});
+}
+
+TEST_CASE("notifications wait for the end of what is being handled, and keep their order")
+{
+    Fixture fixture;
+    fixture.core->layout = R"(<L><ApplicationArea><GenericView viewId="1"/></ApplicationArea></L>)";
+    fixture.model.onStart = [&] { fixture.core->Notify(100, "during the start"); };
+    fixture.Open();
+    CHECK(std::exchange(fixture.model.seen, {}) == Seen{"100 during the start"});
+
+    fixture.model.onAction = [&] {
+        fixture.core->Notify(100, "a");
+        // An event within the event, and a dialog that lets the event loop run.
+        fixture.Controller().ShowView(1);
+        fixture.core->Notify(100, "b");
+        QCoreApplication::processEvents();
+        fixture.model.seen.push_back("handled");
+    };
+    fixture.model.onNotification = [&](std::int32_t) { QCoreApplication::processEvents(); };
+    Act(fixture);
+    fixture.core->Notify(100, "c");
+    fixture.Settle();
+    CHECK(fixture.model.seen == Seen{"activated 1", "handled", "100 a", "100 b", "100 c"});
+}
+
+TEST_CASE("a view outlives the event in which it is removed")
+{
+    Fixture fixture;
+    fixture.core->layout = R"(<L><ApplicationArea><GenericView viewId="1"/></ApplicationArea></L>)";
+    fixture.Open();
+    const QPointer<IApplicationView> view = fixture.Controller().GetView(1);
+    REQUIRE(view);
+    fixture.model.onAction = [&] { fixture.Controller().RemoveAllViews(); };
+    Act(fixture);
+    CHECK(view);
+    CHECK_FALSE(fixture.Controller().GetView(1));
+    fixture.Settle();
+    CHECK_FALSE(view);
+}
+
+TEST_CASE("an event that fails is rejected with the reason")
+{
+    Fixture fixture;
+    fixture.Open();
+    fixture.model.onAction = [] { throw std::runtime_error("no connection"); };
+    CActionEvent event(1);
+    CHECK_FALSE(fixture.Controller().DispatchEvent(event));
+    CHECK(event.GetRejectionText() == "no connection");
+}
+
+TEST_CASE("a control closes when its edit model agrees, and gives back what it holds")
+{
+    Fixture fixture;
+    bool locked = true;
+    SUBCASE("with the data set") {}
+    SUBCASE("without it")
+    {
+        locked = fixture.core->grantsLock = false;
+    }
+    REQUIRE(fixture.Open());
+    CHECK(fixture.Controller().IsEditable() == locked);
+
+    const auto release = [&] {
+        Com::VARIANT_BOOL ok = Com::VARIANT_FALSE;
+        REQUIRE(fixture.control->PrepareToRelease(&ok) == Com::S_OK);
+        return ok == Com::VARIANT_TRUE;
+    };
+    fixture.model.canClose = false;
+    CHECK_FALSE(release());
+    CHECK(fixture.core->registeredControl);
+    fixture.model.canClose = true;
+    CHECK(release());
+    CHECK(fixture.core->calls.back() ==
+          (locked ? "UnregisterActiveXControl tag -1" : "UnregisterActiveXControl tag 0"));
+    CHECK(release());
+    CHECK(fixture.core->CountCalls("UnregisterActiveXControl") == 1);
+}
+
+TEST_CASE("a control that cannot start is not left registered")
+{
+    Fixture fixture;
+    SUBCASE("the core refuses it")
+    {
+        fixture.core->registrationResult = Com::E_FAIL;
+        CHECK_FALSE(fixture.Open());
+    }
+    SUBCASE("its edit model fails")
+    {
+        fixture.model.onStart = [] { throw std::runtime_error("no layout"); };
+        CHECK_FALSE(fixture.Open());
+        CHECK(fixture.core->CountCalls("UnregisterActiveXControl") == 1);
+    }
+    SUBCASE("the frame destroys its window")
+    {
+        fixture.Open();
+        delete fixture.window;
+        CHECK(fixture.core->CountCalls("UnregisterActiveXControl") == 1);
+        CHECK(fixture.control->UpdateUI(100, Com::VARIANT()) == Com::S_OK);
+    }
+    CHECK_FALSE(fixture.core->registeredControl);
+}
+
+TEST_CASE("the core notifies from a thread of its own while the event loop runs")
+{
+    Fixture fixture;
+    fixture.Open();
+    std::uint32_t cookie = 0;
+    REQUIRE(Com::RegisterInterfaceInGlobal(fixture.core->registeredControl.Get(), Fdt::IUpdateUI::Iid, &cookie) ==
+            Com::S_OK);
+    const System::Thread core([cookie] {
+        const Com::Apartment apartment;
+        void* control = nullptr;
+        Com::Check(Com::GetInterfaceFromGlobal(cookie, Fdt::IUpdateUI::Iid, &control));
+        Com::Ptr<Fdt::IUpdateUI>::Adopt(static_cast<Fdt::IUpdateUI*>(control))
+            ->UpdateUI(100, Com::Variant(std::string_view("4711")).Get());
+    });
+    QElapsedTimer time;
+    time.start();
+    while (fixture.model.seen.empty() && time.elapsed() < 10000)
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 100);
+    CHECK(fixture.model.seen == Seen{"100 4711"});
+    REQUIRE(core.Join(std::chrono::seconds(10)));
+    Com::RevokeInterfaceFromGlobal(cookie);
+}
