@@ -59,6 +59,8 @@ void CControlWindow::CreateAreas()
 bool CControlWindow::Init(const std::string& systemTag, const std::string& functionCall,
                           const Com::Ptr<Com::IUnknown>& dtm, Com::IUnknown& control)
 {
+    if (m_modelAttached)
+        return false;
     // Notifications may come from the registration on; they wait until all is built.
     m_controller.Suspend();
     const std::shared_ptr<void> resume(nullptr, [this](void*) { m_controller.Resume(); });

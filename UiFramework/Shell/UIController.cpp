@@ -27,6 +27,18 @@ public:
 private:
     CUIController& m_controller;
 };
+
+// Qt lets the Tab key go from widget to widget as they were made; a view is younger than the buttons below it.
+void PutIntoTabOrder(QWidget& before, const QWidget& view)
+{
+    QWidget* last = &before;
+    for (QWidget* widget : view.findChildren<QWidget*>())
+        if (widget->focusPolicy() & Qt::TabFocus && !widget->focusProxy())
+        {
+            QWidget::setTabOrder(last, widget);
+            last = widget;
+        }
+}
 }
 
 void CUIController::UpdateUI(std::int32_t notificationId, std::string text)
@@ -80,7 +92,11 @@ void CUIController::ApplyDTMInfo(const Xml::Node& info)
     if (const std::string enabled = read("isPrivateDialogEnabled"); !enabled.empty())
         m_privateDialogEnabled = enabled == "1";
     if (const std::string level = read("userLevel"); !level.empty())
+    {
         SetUserLevel(level);
+        if (m_editModel)
+            m_editModel->SetUserLevel(level);
+    }
     m_areas.status->ApplyDTMInfo(info);
 }
 
@@ -91,12 +107,16 @@ bool CUIController::DispatchEvent(CUIEventBase& event)
     const CHandling handling(*this);
     try
     {
+        if (std::exchange(m_showsFailure, false))
+            m_areas.status->SetInfoText({});
         return m_editModel->DispatchEvent(event);
     }
     catch (const std::exception& error)
     {
         // The user must not take for done what was not.
         event.Reject(error.what());
+        m_areas.status->SetInfoText(error.what());
+        m_showsFailure = true;
         return false;
     }
 }
@@ -116,6 +136,7 @@ void CUIController::ShowView(std::uint32_t viewId)
         previous->Commit();
     m_activeViewId = viewId;
     m_areas.views->setCurrentWidget(view);
+    PutIntoTabOrder(*m_areas.navigation, *view);
     CViewActivatedEvent activated(viewId);
     DispatchEvent(activated);
 }

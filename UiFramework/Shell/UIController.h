@@ -115,4 +115,5 @@ private:
 
     std::deque<Notification> m_notifications;
     int m_handling = 0;
+    bool m_showsFailure = false;
 };

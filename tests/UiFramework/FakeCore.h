@@ -3,6 +3,7 @@
 #include "Platform/Fdt/Controls.h"
 #include "Platform/Xml/Xml.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 #include <functional>
 #include <map>
