@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Platform/Xml/Xml.h"
+
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -25,3 +27,7 @@ struct CBitEnumerator
     bool operator==(const CBitEnumerator&) const = default;
 };
 using CBitEnumeratorList = std::vector<CBitEnumerator>;
+
+// As they stand below a control element or control data, in document order. A value that cannot be read throws.
+CChoiceCollection ReadChoices(const Xml::Node& element);
+CBitEnumeratorList ReadBitEnumerators(const Xml::Node& element);

@@ -10,6 +10,9 @@
 
 class IUIController;
 
+// The id of a button or picture that starts nothing.
+constexpr std::int32_t noAction = -1;
+
 // What a control element of a layout description says, as far as it concerns every kind of control.
 struct ControlLayout
 {

@@ -1,0 +1,88 @@
+#include "UiFramework/Controls/ButtonControls.h"
+
+#include "UiFramework/Areas/Button.h"
+#include "UiFramework/Controls/Parts.h"
+#include "UiFramework/Shell/IUIController.h"
+#include "UiFramework/Shell/UIEvents.h"
+#include "UiFramework/Shell/ValueConversions.h"
+#include "UiFramework/Shell/XmlHelpers.h"
+
+#include <QHBoxLayout>
+
+namespace
+{
+constexpr int buttonWidth = 180;
+constexpr int labelledButtonWidth = 300;
+constexpr int lineHeight = 24;
+constexpr int iconColumn = 24;
+}
+
+CFdtButtonControl::CFdtButtonControl(const ControlLayout& layout, IUIController& controller, QWidget* view, Bare)
+    : CFdtControlBase(layout, controller, view), m_button(new CButton(this))
+{
+    const auto actionId =
+        static_cast<std::int32_t>(ParseULongUnchecked(SelectNodeValue(layout.element, "./@actionId", "-1")));
+    connect(m_button, &QPushButton::clicked, this, [this, actionId] {
+        CActionEvent event(actionId, GetTag());
+        Controller().DispatchEvent(event);
+    });
+    UpdateReadOnly();
+}
+
+CFdtButtonControl::CFdtButtonControl(const ControlLayout& layout, IUIController& controller, QWidget* view)
+    : CFdtButtonControl(layout, controller, view, Bare())
+{
+    m_button->setText(ToButtonText(layout.label));
+    m_button->setMinimumWidth(layout.width > 0 ? layout.width : buttonWidth);
+    if (ReadFlag(layout.element, "resizingAllowed", true))
+    {
+        m_button->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+        setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    }
+    auto* const content = new QHBoxLayout(this);
+    content->setContentsMargins(0, 4, 0, 4);
+    content->addWidget(m_button);
+}
+
+void CFdtButtonControl::SetFromControlData(const Xml::Node& controlData)
+{
+    if (const auto label = controlData.Attribute("label"))
+        m_button->setText(ToButtonText(*label));
+    if (const auto toolTip = controlData.Attribute("tooltip"))
+        SetToolTipText(*m_button, *toolTip);
+    m_enabled = ReadFlag(controlData, "enabled", true);
+    UpdateReadOnly();
+}
+
+void CFdtButtonControl::UpdateReadOnly()
+{
+    m_button->setEnabled(GetLayout().enabled && m_enabled && Controller().IsEditable());
+}
+
+CFdtLabelButtonControl::CFdtLabelButtonControl(const ControlLayout& layout, IUIController& controller, QWidget* view)
+    : CFdtButtonControl(layout, controller, view, Bare()), m_label(new CWrappedText(layout.labelWidth, this))
+{
+    m_label->setText(QString::fromStdString(layout.label));
+    m_label->SetLineHeight(lineHeight);
+    Button().setText(ToButtonText(SelectNodeValue(layout.element, "./@buttonText")));
+    Button().setIcon(LoadPicture(SelectNodeValue(layout.element, "./@icon")));
+    Button().setMinimumWidth(layout.width > 0 ? layout.width : labelledButtonWidth);
+    Button().setAccessibleDescription(m_label->text());
+
+    auto* const row = new QHBoxLayout(this);
+    row->setContentsMargins(0, 0, 0, 0);
+    row->setSpacing(0);
+    row->addWidget(m_label, 0, Qt::AlignTop);
+    row->addSpacing(iconColumn);
+    row->addWidget(&Button(), 0, Qt::AlignTop);
+    row->addStretch();
+}
+
+void CFdtLabelButtonControl::SetFromControlData(const Xml::Node& controlData)
+{
+    CFdtButtonControl::SetFromControlData(controlData);
+    if (const auto label = controlData.Attribute("label"))
+        m_label->setText(QString::fromStdString(*label));
+    Button().setText(ToButtonText(
+        SelectNodeValue(controlData, "./@buttonText", SelectNodeValue(GetLayout().element, "./@buttonText"))));
+}

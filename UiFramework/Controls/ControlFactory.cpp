@@ -1,0 +1,126 @@
+#include "UiFramework/Controls/ControlFactory.h"
+
+#include "Platform/System/Files.h"
+#include "UiFramework/Controls/ButtonControls.h"
+#include "UiFramework/Controls/CustomDialogControl.h"
+#include "UiFramework/Controls/Display/GaugeControls.h"
+#include "UiFramework/Controls/Display/ImageControl.h"
+#include "UiFramework/Controls/Display/LEDControls.h"
+#include "UiFramework/Controls/Display/TextControls.h"
+#include "UiFramework/Controls/Entry/BitEnumeratedControl.h"
+#include "UiFramework/Controls/Entry/ComboBoxControl.h"
+#include "UiFramework/Controls/Entry/DatePickerControl.h"
+#include "UiFramework/Controls/Entry/EnumTextControl.h"
+#include "UiFramework/Controls/Entry/IPAddressControl.h"
+#include "UiFramework/Controls/Entry/NumericControl.h"
+#include "UiFramework/Controls/Entry/OptionControl.h"
+#include "UiFramework/Shell/ValueConversions.h"
+#include "UiFramework/Shell/XmlHelpers.h"
+
+#include <algorithm>
+#include <array>
+#include <exception>
+#include <fmt/format.h>
+
+namespace
+{
+template <class Control>
+CFdtControlBase* Create(const ControlLayout& layout, IUIController& controller, QWidget* view)
+{
+    return new Control(layout, controller, view);
+}
+
+struct ControlKind
+{
+    std::string_view elementName;
+    CFdtControlBase* (*create)(const ControlLayout&, IUIController&, QWidget*);
+};
+constexpr auto controlKinds = std::to_array<ControlKind>({{"FdtTextControl", Create<CFdtTextControl>},
+                                                          {"FdtPackedAsciiControl", Create<CFdtPackedAsciiControl>},
+                                                          {"FdtNumericControl", Create<CFdtNumericControl>},
+                                                          {"FdtEnumTextControl", Create<CFdtEnumTextControl>},
+                                                          {"FdtDatePickerControl", Create<CFdtDatePickerControl>},
+                                                          {"FdtIPAddressControl", Create<CFdtIPAddressControl>},
+                                                          {"FdtComboBoxControl", Create<CFdtComboBoxControl>},
+                                                          {"FdtCustomComboBoxControl", Create<CFdtComboBoxControl>},
+                                                          {"FdtOptionControl", Create<CFdtOptionControl>},
+                                                          {"FdtBitEnumeratedControl", Create<CFdtBitEnumeratedControl>},
+                                                          {"FdtAnalogDisplayControl", Create<CFdtAnalogDisplayControl>},
+                                                          {"FdtFloatBarControl", Create<CFdtFloatBarControl>},
+                                                          {"FdtLEDControl", Create<CFdtLEDControl>},
+                                                          {"FdtLEDControl2", Create<CFdtLEDControl2>},
+                                                          {"FdtBitControl", Create<CFdtBitControl>},
+                                                          {"FdtButtonControl", Create<CFdtButtonControl>},
+                                                          {"FdtLabelButtonControl", Create<CFdtLabelButtonControl>},
+                                                          {"FdtCaptionControl", Create<CFdtCaptionControl>},
+                                                          {"FdtStaticTextControl", Create<CFdtStaticTextControl>},
+                                                          {"FdtStaticControl", Create<CFdtStaticControl>},
+                                                          {"FdtImageControl", Create<CFdtImageControl>},
+                                                          {"FdtCustomDialogControl", Create<CFdtCustomDialogControl>}});
+
+std::uint32_t ReadControlId(const Xml::Node& element)
+{
+    // Only the thread of the windows makes controls.
+    static std::uint32_t nextId = 20000;
+    const std::uint32_t id = ParseULongUnchecked(SelectNodeValue(element, "./@controlId"));
+    return id != 0 ? id : nextId++;
+}
+
+int ReadColumn(const Xml::Node& element)
+{
+    try
+    {
+        return ParseLong(SelectNodeValue(element, ".//Location/@column", "0"));
+    }
+    catch (const std::exception&)
+    {
+        return 1;
+    }
+}
+
+int ReadPixels(const Xml::Node& element, std::string_view path, int defaultValue = 0)
+{
+    const std::int32_t pixels = ParseLong(SelectNodeValue(element, path, "0"));
+    return pixels > 0 ? pixels : defaultValue;
+}
+
+ControlLayout ReadLayout(const Xml::Node& element, int labelWidth)
+{
+    ControlLayout layout;
+    layout.element = element;
+    layout.controlId = ReadControlId(element);
+    layout.tag = SelectNodeValue(element, "./@tag");
+    layout.label = SelectNodeValue(element, "./@label");
+    layout.unit = SelectNodeValue(element, "./@unit");
+    layout.enabled = SelectNodeValue(element, "./@enabled", "1") == "1";
+    layout.groupType = ParseLong(SelectNodeValue(element, "./@groupType", "0"));
+    layout.newRow = SelectNodeValue(element, ".//Location/@newRow", "1") != "0";
+    layout.column = ReadColumn(element);
+    layout.position = QPoint(static_cast<int>(ParseULongUnchecked(SelectNodeValue(element, ".//Location/@x"))),
+                             static_cast<int>(ParseULongUnchecked(SelectNodeValue(element, ".//Location/@y"))));
+    layout.width = ReadPixels(element, "./OverwriteSize/@controlWidth");
+    layout.height = ReadPixels(element, "./OverwriteSize/@controlHeight");
+    layout.labelWidth = ReadPixels(element, "./OverwriteLabelWidth/@labelWidth", labelWidth);
+    layout.showInstanceDatasetIcon = TextToBool(SelectNodeValue(element, "./@showInstanceDatasetIcon"));
+    layout.enableIconTooltip = SelectNodeValue(element, "//ApplicationArea/@enableIconTooltip") == "1";
+    return layout;
+}
+}
+
+CFdtControlBase* CreateControl(const Xml::Node& element, IUIController& controller, QWidget* view, int labelWidth)
+{
+    if (!element || element.Type() != Xml::NodeType::Element)
+        return nullptr;
+    const auto kind = std::ranges::find(controlKinds, element.Name(), &ControlKind::elementName);
+    if (kind == controlKinds.end())
+        return nullptr;
+    try
+    {
+        return kind->create(ReadLayout(element, labelWidth), controller, view);
+    }
+    catch (const std::exception& error)
+    {
+        System::DebugOutput(fmt::format("No control for {}: {}\n", element.ToXml(), error.what()));
+        return nullptr;
+    }
+}

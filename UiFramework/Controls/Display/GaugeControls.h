@@ -1,0 +1,45 @@
+#pragma once
+
+#include "UiFramework/Controls/ParameterControl.h"
+
+class CScale;
+class QLabel;
+
+// A number that is only read: large, with a bar between its limits where these tell something.
+class CFdtAnalogDisplayControl : public CFdtParameterControl
+{
+public:
+    CFdtAnalogDisplayControl(const ControlLayout& layout, IUIController& controller, QWidget* view)
+        : CFdtAnalogDisplayControl(layout, controller, view, Qt::Horizontal)
+    {
+    }
+
+protected:
+    CFdtAnalogDisplayControl(const ControlLayout& layout, IUIController& controller, QWidget* view,
+                             Qt::Orientation orientation);
+
+    void ApplyValue(const Xml::Node& controlData) override;
+    void ShowUnit(const std::string& unit) override;
+    bool IsBeyondLimits() const { return m_beyondLimits; }
+
+private:
+    void UpdateText();
+
+    QLabel* m_value;
+    CScale* m_scale;
+    std::string m_text;
+    std::string m_unit;
+    std::optional<double> m_minimum;
+    std::optional<double> m_maximum;
+    bool m_beyondLimits = false;
+};
+
+// The same where a bar was asked for. It says when the value is beyond its limits.
+class CFdtFloatBarControl final : public CFdtAnalogDisplayControl
+{
+public:
+    CFdtFloatBarControl(const ControlLayout& layout, IUIController& controller, QWidget* view);
+
+protected:
+    std::string GetValueError() const override;
+};

@@ -1,0 +1,59 @@
+#include "UiFramework/Controls/Display/ImageControl.h"
+
+#include "UiFramework/Areas/Button.h"
+#include "UiFramework/Controls/Parts.h"
+#include "UiFramework/Shell/IUIController.h"
+#include "UiFramework/Shell/UIEvents.h"
+#include "UiFramework/Shell/ValueConversions.h"
+#include "UiFramework/Shell/XmlHelpers.h"
+
+#include <QLabel>
+#include <QVBoxLayout>
+#include <stdexcept>
+
+CFdtImageControl::CFdtImageControl(const ControlLayout& layout, IUIController& controller, QWidget* view)
+    : CFdtControlBase(layout, controller, view)
+{
+    const auto actionId =
+        static_cast<std::int32_t>(ParseULongUnchecked(SelectNodeValue(layout.element, "./@actionId", "-1")));
+    auto* const content = new QVBoxLayout(this);
+    content->setContentsMargins(0, 0, 0, 0);
+    if (actionId == noAction)
+        content->addWidget(m_label = new QLabel(this));
+    else
+    {
+        content->addWidget(m_button = new CButton(this));
+        m_button->setFlat(true);
+        m_button->setAccessibleName(QString::fromStdString(layout.label));
+        connect(m_button, &QPushButton::clicked, this, [this, actionId] {
+            CActionEvent event(actionId);
+            Controller().DispatchEvent(event);
+        });
+    }
+    if (!Load(layout.element))
+        throw std::runtime_error("There is no such picture");
+}
+
+void CFdtImageControl::SetFromControlData(const Xml::Node& controlData)
+{
+    Load(controlData);
+}
+
+bool CFdtImageControl::Load(const Xml::Node& element)
+{
+    QPixmap picture = LoadPicture(SelectNodeValue(element, "./@imagePath"));
+    if (picture.isNull())
+        return false;
+    const auto width = static_cast<int>(ParseULongUnchecked(SelectNodeValue(element, "./@width")));
+    const auto height = static_cast<int>(ParseULongUnchecked(SelectNodeValue(element, "./@height")));
+    if (width > 0 && height > 0)
+        picture = picture.scaled(width, height, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    if (m_label)
+        m_label->setPixmap(picture);
+    else
+    {
+        m_button->setIcon(picture);
+        m_button->setIconSize(picture.size());
+    }
+    return true;
+}

@@ -1,0 +1,106 @@
+#include "UiFramework/Controls/Entry/ComboBoxControl.h"
+
+#include <QComboBox>
+#include <QHBoxLayout>
+#include <QLineEdit>
+#include <algorithm>
+#include <stdexcept>
+
+namespace
+{
+constexpr int fieldWidth = 300;
+
+class CListBox final : public QComboBox
+{
+public:
+    using QComboBox::QComboBox;
+
+    bool IsAtKeys() const { return m_atKeys; }
+
+protected:
+    void keyPressEvent(QKeyEvent* event) override
+    {
+        m_atKeys = true;
+        QComboBox::keyPressEvent(event);
+        m_atKeys = false;
+    }
+
+private:
+    bool m_atKeys = false;
+};
+}
+
+CFdtComboBoxControl::CFdtComboBoxControl(const ControlLayout& layout, IUIController& controller, QWidget* view)
+    : CFdtEntryControl(layout, controller, view)
+{
+    auto* const field = new QWidget(this);
+    auto* const place = new QHBoxLayout(field);
+    place->setContentsMargins(0, 0, 0, 0);
+    auto* const list = new CListBox(field);
+    m_list = list;
+    m_text = new QLineEdit(field);
+    m_text->setReadOnly(true);
+    place->addWidget(m_list);
+    place->addWidget(m_text);
+    field->setFocusProxy(m_list);
+
+    m_list->setSizeAdjustPolicy(QComboBox::AdjustToContents);
+    m_list->setMinimumWidth(layout.width > 0 ? layout.width : fieldWidth);
+    m_text->setMinimumWidth(m_list->minimumWidth());
+    connect(m_list, &QComboBox::currentTextChanged, m_text, &QLineEdit::setText);
+    SetChoices(ReadChoices(layout.element));
+    connect(list, &QComboBox::activated, this, [this, list] {
+        OnInput();
+        if (!list->IsAtKeys())
+            Commit();
+    });
+    Watch(m_list);
+    SetEntryField(field);
+}
+
+void CFdtComboBoxControl::SetChoices(const CChoiceCollection& choices)
+{
+    if (choices == m_choices && m_list->count() > 0)
+        return;
+    const auto chosen = GetInput();
+    m_choices = choices;
+    m_list->clear();
+    for (const CChoice& choice : m_choices)
+        m_list->addItem(QString::fromStdString(choice.caption));
+    const auto kept = std::ranges::find(m_choices, chosen, &CChoice::tag);
+    m_list->setCurrentIndex(kept == m_choices.end() ? -1 : static_cast<int>(kept - m_choices.begin()));
+}
+
+void CFdtComboBoxControl::ApplyRules(const Xml::Node& controlData)
+{
+    if (controlData.Select(".//ChoiceCollection"))
+        SetChoices(ReadChoices(controlData));
+}
+
+void CFdtComboBoxControl::ShowValue(const std::string& value)
+{
+    const auto choice = std::ranges::find(m_choices, value, &CChoice::tag);
+    const bool found = choice != m_choices.end();
+    m_list->setCurrentIndex(found ? static_cast<int>(choice - m_choices.begin()) : -1);
+    if (!found && !value.empty())
+        throw std::runtime_error("It is none of the choices");
+}
+
+void CFdtComboBoxControl::SetFieldEditable(bool editable)
+{
+    m_list->setVisible(editable);
+    m_text->setVisible(!editable);
+    GetField()->setFocusProxy(editable ? static_cast<QWidget*>(m_list) : m_text);
+}
+
+std::optional<std::string> CFdtComboBoxControl::GetInput() const
+{
+    const int index = m_list->currentIndex();
+    return index < 0 ? std::nullopt : std::optional(m_choices[static_cast<std::size_t>(index)].tag);
+}
+
+std::unique_ptr<CValueSetEvent> CFdtComboBoxControl::MakeEvent(EventSource source) const
+{
+    return std::make_unique<CComboBoxSetEvent>(std::move(source),
+                                               m_choices[static_cast<std::size_t>(m_list->currentIndex())]);
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "UiFramework/Controls/Entry/TextControl.h"
+
+class QToolButton;
+
+// A date, typed as year-month-day or picked in a calendar.
+class CFdtDatePickerControl final : public CFdtTextControl
+{
+public:
+    CFdtDatePickerControl(const ControlLayout& layout, IUIController& controller, QWidget* view);
+
+    bool AcceptTyping(QString& text) const override;
+
+protected:
+    void ShowValue(const std::string& value) override;
+    std::string CheckInput() const override;
+    std::unique_ptr<CValueSetEvent> MakeEvent(EventSource source) const override;
+    void SetFieldEditable(bool editable) override;
+    bool OnKey(const QKeyEvent& event) override;
+
+private:
+    void OpenCalendar();
+    void Pick(const QDate& date);
+
+    QToolButton* m_button;
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "UiFramework/Controls/Entry/TextControl.h"
+#include "UiFramework/Descriptors/EnumDescriptors.h"
+
+// An enumeration that is not to be changed here: the caption of its value.
+class CFdtEnumTextControl final : public CFdtTextControl
+{
+public:
+    using CFdtTextControl::CFdtTextControl;
+
+protected:
+    void ApplyRules(const Xml::Node& controlData) override { m_description.Load(controlData); }
+    void ShowValue(const std::string& value) override;
+    bool IsEditable() const override { return false; }
+
+private:
+    CEnumParameterDescriptor m_description;
+};

@@ -1,0 +1,60 @@
+#include "UiFramework/Controls/Entry/NumericControl.h"
+
+#include "Platform/Text/Text.h"
+#include "UiFramework/Shell/IUIController.h"
+#include "UiFramework/Shell/TextProvider.h"
+#include "UiFramework/Shell/ValueConversions.h"
+#include "UiFramework/Shell/XmlHelpers.h"
+
+#include <QKeyEvent>
+#include <QLineEdit>
+
+std::string CFdtNumericControl::GetTypingError() const
+{
+    return Controller().GetTextProvider().GetText("VALIDATION_ERROR_NOTMATCH_EDITFORMAT");
+}
+
+void CFdtNumericControl::ApplyRules(const Xml::Node& controlData)
+{
+    CFdtTextControl::ApplyRules(controlData);
+    const std::string layoutFormat = SelectNodeValue(GetLayout().element, "./@editFormat");
+    m_rules = CNumberRules(SelectNodeValue(controlData, "./@valueType"),
+                           SelectNodeValue(controlData, "./@editFormat", layoutFormat));
+    m_range = m_rules.IsHexadecimal()
+                  ? nullptr
+                  : CreateRangeValidator(SelectNodeValue(controlData, "./@min"), SelectNodeValue(controlData, "./@max"),
+                                         Controller().GetTextProvider());
+}
+
+void CFdtNumericControl::ShowValue(const std::string& value)
+{
+    SetText(std::string(Text::Trim(value)));
+}
+
+std::string CFdtNumericControl::CheckInput() const
+{
+    const std::string text = GetText();
+    if (!m_rules.IsNumber(text))
+        return GetTypingError();
+    std::string problem = CFdtTextControl::CheckInput();
+    if (problem.empty() && m_range)
+        problem = m_range->Validate(text);
+    return problem;
+}
+
+std::unique_ptr<CValueSetEvent> CFdtNumericControl::MakeEvent(EventSource source) const
+{
+    // The core takes every number in decimal.
+    const std::string text = GetText();
+    return std::make_unique<CTextDataSetEvent>(
+        std::move(source), m_rules.IsHexadecimal() ? std::to_string(ParseULong(text, 16)) : text, true);
+}
+
+bool CFdtNumericControl::OnKey(const QKeyEvent& event)
+{
+    // The keypad of many desktops has a comma. Dropping it would make 125 of 12,5.
+    if (event.text() != QLatin1String(",") || !m_rules.HasFraction() || Edit().isReadOnly())
+        return false;
+    Edit().insert(QStringLiteral("."));
+    return true;
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "UiFramework/Controls/EntryControl.h"
+
+class QButtonGroup;
+
+// One of several values, each with a button of its own. None is checked before a value is known.
+class CFdtOptionControl final : public CFdtEntryControl
+{
+public:
+    CFdtOptionControl(const ControlLayout& layout, IUIController& controller, QWidget* view);
+
+protected:
+    void ShowValue(const std::string& value) override;
+    void SetFieldEditable(bool editable) override { GetField()->setEnabled(editable); }
+    std::optional<std::string> GetInput() const override;
+    std::unique_ptr<CValueSetEvent> MakeEvent(EventSource source) const override;
+
+private:
+    CChoiceCollection m_choices;
+    QButtonGroup* m_buttons;
+};

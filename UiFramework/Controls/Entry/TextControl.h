@@ -1,0 +1,46 @@
+#pragma once
+
+#include "UiFramework/Controls/Entry/Validators.h"
+#include "UiFramework/Controls/EntryControl.h"
+
+class QLineEdit;
+
+// A text that the user types. Its length limits typing alone: a longer text from the core stays whole.
+class CFdtTextControl : public CFdtEntryControl
+{
+public:
+    CFdtTextControl(const ControlLayout& layout, IUIController& controller, QWidget* view);
+
+    // Refuses what can never become a value; may change it, as in capitals.
+    virtual bool AcceptTyping(QString& text) const;
+
+protected:
+    QLineEdit& Edit() const { return *m_edit; }
+    std::string GetText() const;
+    void SetText(const std::string& text);
+    // Why `AcceptTyping` refuses.
+    virtual std::string GetTypingError() const;
+
+    void ApplyRules(const Xml::Node& controlData) override;
+    void ShowValue(const std::string& value) override { SetText(value); }
+    void SetFieldEditable(bool editable) override;
+    std::optional<std::string> GetInput() const override { return GetText(); }
+    std::string CheckInput() const override;
+    std::unique_ptr<CValueSetEvent> MakeEvent(EventSource source) const override;
+
+private:
+    void SetStringLength(const Xml::Node& element);
+
+    QLineEdit* m_edit;
+    std::unique_ptr<IValidator> m_validator;
+    std::size_t m_stringLength = 0; // 0: no limit
+};
+
+// A text of the characters that fit into six bits each; letters become capitals.
+class CFdtPackedAsciiControl final : public CFdtTextControl
+{
+public:
+    using CFdtTextControl::CFdtTextControl;
+
+    bool AcceptTyping(QString& text) const override;
+};

@@ -1,0 +1,215 @@
+#include "UiFramework/Controls/ParameterControl.h"
+
+#include "Platform/System/Files.h"
+#include "UiFramework/Controls/Heading.h"
+#include "UiFramework/Controls/Parts.h"
+#include "UiFramework/Icons/Icons.h"
+#include "UiFramework/Shell/IUIController.h"
+#include "UiFramework/Shell/TextProvider.h"
+
+#include <QEvent>
+#include <QHBoxLayout>
+#include <QLabel>
+#include <exception>
+#include <fmt/format.h>
+
+namespace
+{
+constexpr int fieldGap = 8;
+constexpr int unitGap = 10;
+// Fits one line of text beside a field of usual height.
+constexpr int lineHeight = 24;
+}
+
+CFdtParameterControl::CFdtParameterControl(const ControlLayout& layout, IUIController& controller, QWidget* view,
+                                           Kind kind, Label label)
+    : CFdtControlBase(layout, controller, view), m_kind(kind), m_row(new QHBoxLayout), m_stateIcon(new CIconBox(this)),
+      m_unit(new QLabel(this))
+{
+    auto* const column = new QVBoxLayout(this);
+    column->setContentsMargins(0, 0, 0, 0);
+    column->setSpacing(4);
+    if (label == Label::Above)
+    {
+        m_heading = new CHeading(this);
+        column->addWidget(m_heading);
+        setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    }
+    column->addLayout(m_row);
+
+    m_row->setSpacing(0);
+    if (label == Label::Beside)
+    {
+        m_label = new CWrappedText(layout.labelWidth, this);
+        m_label->SetLineHeight(lineHeight);
+        m_row->addWidget(m_label, 0, Qt::AlignTop);
+    }
+    // Level with the first line.
+    auto* const iconColumn = new QVBoxLayout;
+    iconColumn->addSpacing((lineHeight - m_stateIcon->height()) / 2);
+    iconColumn->addWidget(m_stateIcon);
+    iconColumn->addStretch();
+    m_row->addLayout(iconColumn);
+    m_row->addSpacing(fieldGap);
+
+    m_unit->setTextFormat(Qt::PlainText);
+    m_unit->setMinimumHeight(lineHeight);
+    m_unit->setContentsMargins(unitGap, 0, 0, 0);
+}
+
+void CFdtParameterControl::SetField(QWidget* field)
+{
+    m_field = field;
+    m_row->addWidget(field, 0, Qt::AlignTop);
+    m_row->addWidget(m_unit, 0, Qt::AlignTop);
+    m_row->addStretch();
+    SetLabel(GetLayout().label);
+    ShowUnit(GetLayout().unit);
+    UpdateReadOnly();
+    UpdateDisplay();
+}
+
+void CFdtParameterControl::SetLabel(const std::string& text)
+{
+    const QString label = QString::fromStdString(text);
+    if (QLabel* const shown = m_label ? m_label : m_heading)
+        shown->setText(label);
+    GetFocusTarget().setAccessibleName(label);
+}
+
+QWidget& CFdtParameterControl::GetFocusTarget() const
+{
+    return m_field->focusProxy() ? *m_field->focusProxy() : *m_field;
+}
+
+void CFdtParameterControl::ShowUnit(const std::string& text)
+{
+    m_unit->setText(QString::fromStdString(text));
+    m_unit->setVisible(!text.empty());
+}
+
+void CFdtParameterControl::SetFromControlData(const Xml::Node& controlData)
+{
+    ApplyCommonAttributes(controlData);
+    try
+    {
+        ApplyValue(controlData);
+        m_readable = true;
+    }
+    catch (const std::exception& error)
+    {
+        m_readable = false;
+        System::DebugOutput(fmt::format("The value of control \"{}\" cannot be shown: {}\n", GetTag(), error.what()));
+    }
+    UpdateReadOnly();
+    UpdateDisplay();
+}
+
+void CFdtParameterControl::ApplyCommonAttributes(const Xml::Node& controlData)
+{
+    m_available = controlData.Attribute("available") != "0";
+    m_modified = controlData.Attribute("modified") == "1";
+    m_refreshing = controlData.Attribute("refreshing") == "1";
+    m_semanticError = controlData.Attribute("semanticError");
+    if (!m_semanticError)
+        m_semanticError = controlData.Attribute("inconsistentFlag");
+    if (const auto label = controlData.Attribute("label"))
+        SetLabel(*label);
+    if (const auto unit = controlData.Attribute("unit"))
+        ShowUnit(*unit);
+    if (const auto toolTip = controlData.Attribute("tooltip"); toolTip && (m_label || m_heading))
+        SetToolTipText(m_label ? *m_label : *m_heading, *toolTip);
+    m_enabled = ReadFlag(controlData, "enabled", true);
+    if (const bool visible = ReadFlag(controlData, "visible", true); visible == isHidden())
+        setVisible(visible);
+}
+
+bool CFdtParameterControl::IsEditable() const
+{
+    return GetLayout().enabled && m_enabled && Controller().IsEditable();
+}
+
+void CFdtParameterControl::UpdateReadOnly()
+{
+    SetFieldEditable(IsEditable());
+    UpdateColours();
+}
+
+ValueState CFdtParameterControl::JudgeState(std::string& explanation) const
+{
+    explanation = GetInputError();
+    if (!explanation.empty())
+        return ValueState::Invalid;
+    if (HasEntry())
+        return ValueState::Modified;
+    if (!m_available || !m_readable)
+        return ValueState::Unavailable;
+    if (m_semanticError)
+    {
+        explanation = *m_semanticError;
+        return ValueState::Invalid;
+    }
+    explanation = GetValueError();
+    if (!explanation.empty())
+        return ValueState::Invalid;
+    if (m_modified && m_kind == Kind::Entry)
+        return ValueState::Modified;
+    if (GetLayout().showInstanceDatasetIcon)
+        return ValueState::DataSetValue;
+    return m_refreshing ? ValueState::Refreshing : ValueState::Normal;
+}
+
+void CFdtParameterControl::UpdateDisplay()
+{
+    std::string explanation;
+    const ValueState state = JudgeState(explanation);
+    const std::string stateText = GetStateText(state);
+    m_stateIcon->SetIcon(GetStateIcon(state));
+    SetToolTipText(*m_stateIcon, explanation.empty() && GetLayout().enableIconTooltip ? stateText : explanation);
+    SetToolTipText(*m_field, explanation);
+    GetFocusTarget().setAccessibleDescription(QString::fromStdString(explanation.empty() ? stateText : explanation));
+    SetDisplayState(state);
+    if (m_kind == Kind::Display)
+        m_field->setEnabled(state != ValueState::Unavailable);
+    UpdateColours();
+}
+
+void CFdtParameterControl::changeEvent(QEvent* event)
+{
+    CFdtControlBase::changeEvent(event);
+    if (event->type() == QEvent::PaletteChange && m_field)
+        UpdateColours();
+}
+
+void CFdtParameterControl::UpdateColours()
+{
+    QPalette colours = palette();
+    const bool isValid = GetDisplayState() != ValueState::Unavailable;
+    const QColor text = colours.color(QPalette::Active, isValid ? QPalette::Text : QPalette::PlaceholderText);
+    for (const QPalette::ColorRole role : {QPalette::Text, QPalette::WindowText, QPalette::ButtonText})
+        colours.setColor(role, text);
+    if (!IsEditable() && m_field->isEnabled())
+        colours.setColor(QPalette::Base, colours.color(QPalette::Active, QPalette::Window));
+    m_field->setPalette(colours);
+}
+
+std::string CFdtParameterControl::GetStateText(ValueState state) const
+{
+    const auto text = [this](std::uint32_t id) { return Controller().GetTextProvider().GetTextById(id); };
+    switch (state)
+    {
+    case ValueState::Refreshing:
+        return text(29);
+    case ValueState::DataSetValue:
+        return text(36);
+    case ValueState::Modified:
+        return text(30);
+    case ValueState::Invalid:
+        return text(35);
+    case ValueState::Unavailable:
+        return text(28);
+    case ValueState::Normal:
+        break;
+    }
+    return {};
+}

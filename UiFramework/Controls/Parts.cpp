@@ -1,0 +1,79 @@
+#include "UiFramework/Controls/Parts.h"
+
+#include "Platform/System/Files.h"
+#include "UiFramework/Shell/ValueConversions.h"
+
+#include <QPainter>
+#include <algorithm>
+#include <exception>
+
+namespace
+{
+constexpr int iconSize = 16;
+}
+
+CWrappedText::CWrappedText(int width, QWidget* parent) : QLabel(parent), m_width(width)
+{
+    setTextFormat(Qt::PlainText);
+    setWordWrap(true);
+    setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+}
+
+QSize CWrappedText::sizeHint() const
+{
+    return {m_width, std::max(heightForWidth(m_width), m_lineHeight)};
+}
+
+CIconBox::CIconBox(QWidget* parent) : QWidget(parent)
+{
+    setFixedSize(iconSize, iconSize);
+}
+
+void CIconBox::SetIcon(const QIcon& icon)
+{
+    m_icon = icon;
+    update();
+}
+
+void CIconBox::paintEvent(QPaintEvent*)
+{
+    QPainter painter(this);
+    m_icon.paint(&painter, rect());
+}
+
+QPixmap LoadPicture(const std::string& path)
+{
+    if (path.empty())
+        return {};
+    const System::Path file = System::ModuleFolder() / System::ToPath(path);
+    QPixmap picture(QString::fromStdString(file.string()));
+    if (!picture.isNull() && !picture.hasAlphaChannel())
+        picture.setMask(picture.createMaskFromColor(picture.toImage().pixelColor(0, 0)));
+    return picture;
+}
+
+QString ToButtonText(const std::string& text)
+{
+    return QString::fromStdString(text).replace(QLatin1Char('&'), QLatin1String("&&"));
+}
+
+void SetToolTipText(QWidget& widget, const std::string& text)
+{
+    widget.setToolTip(text.empty() ? QString()
+                                   : QStringLiteral("<p>%1</p>").arg(QString::fromStdString(text).toHtmlEscaped()));
+}
+
+bool ReadFlag(const Xml::Node& element, std::string_view name, bool defaultValue)
+{
+    const auto text = element.Attribute(name);
+    if (!text)
+        return defaultValue;
+    try
+    {
+        return TextToBool(*text);
+    }
+    catch (const std::exception&)
+    {
+        return defaultValue;
+    }
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "Platform/Xml/Xml.h"
+
+#include <QIcon>
+#include <QLabel>
+#include <QPixmap>
+#include <string>
+#include <string_view>
+
+// A plain text of a given width that takes as many lines as it needs.
+class CWrappedText : public QLabel
+{
+public:
+    CWrappedText(int width, QWidget* parent);
+
+    // So that a single line stands level with a field beside it.
+    void SetLineHeight(int height) { m_lineHeight = height; }
+
+    bool hasHeightForWidth() const override { return false; }
+    QSize sizeHint() const override;
+    QSize minimumSizeHint() const override { return sizeHint(); }
+
+private:
+    int m_width;
+    int m_lineHeight = 0;
+};
+
+// Shows an icon as sharp as the screen allows, and in the colours of the moment.
+class CIconBox : public QWidget
+{
+public:
+    explicit CIconBox(QWidget* parent);
+
+    void SetIcon(const QIcon& icon);
+
+protected:
+    void paintEvent(QPaintEvent* event) override;
+
+private:
+    QIcon m_icon;
+};
+
+// With the folder of this module for a relative path; null when there is none such. Where a picture has no transparent
+// parts of its own, the colour of its corner counts as its background.
+QPixmap LoadPicture(const std::string& path);
+// A text on a button, where an ampersand would otherwise mark a shortcut.
+QString ToButtonText(const std::string& text);
+// Never taken for markup; a long text wraps.
+void SetToolTipText(QWidget& widget, const std::string& text);
+// A missing or unreadable attribute gives the default.
+bool ReadFlag(const Xml::Node& element, std::string_view name, bool defaultValue);

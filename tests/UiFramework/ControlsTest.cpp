@@ -1,0 +1,424 @@
+#include "UiFramework/Controls/ControlFactory.h"
+#include "tests/UiFramework/FakeController.h"
+
+#include <QAbstractButton>
+#include <QAbstractItemView>
+#include <QApplication>
+#include <QComboBox>
+#include <QLabel>
+#include <QLineEdit>
+#include <QTest>
+#include <doctest/doctest.h>
+
+TEST_SUITE_BEGIN("UiFramework");
+
+namespace
+{
+// "VALUE" of a value event, "VALUE TEXT" of an action.
+std::string Describe(CUIEventBase& event)
+{
+    if (const auto* const text = dynamic_cast<CTextDataSetEvent*>(&event))
+        return text->GetValue();
+    if (const auto* const date = dynamic_cast<CGenericSetEvent*>(&event))
+        return date->GetValue();
+    if (const auto* const choice = dynamic_cast<CComboBoxSetEvent*>(&event))
+        return choice->GetChoice().tag;
+    if (const auto* const option = dynamic_cast<COptionSetEvent*>(&event))
+        return option->GetChoice().tag;
+    if (const auto* const bits = dynamic_cast<CBitEnumSetEvent*>(&event))
+        return std::to_string(bits->GetValue());
+    auto& action = dynamic_cast<CActionEvent&>(event);
+    return std::to_string(action.GetActionId()) + ' ' + action.GetText();
+}
+
+// One control in a window, with a button that can take the focus from it.
+struct ControlWindow
+{
+    explicit ControlWindow(const std::string& layout)
+    {
+        controller.onEvent = [this](CUIEventBase& event) {
+            events.push_back(Describe(event));
+            answer(event);
+        };
+        const auto document = Xml::Document::Parse("<GenericView>" + layout + "</GenericView>");
+        control = CreateControl(document.Root().FirstChild(), controller, &window);
+        REQUIRE(control);
+        neighbour->setFocusPolicy(Qt::StrongFocus);
+        window.show();
+        QApplication::setActiveWindow(&window);
+    }
+
+    void Load(const std::string& attributes, const std::string& children = {})
+    {
+        const auto data = Xml::Document::Parse("<ControlData " + attributes + ">" + children + "</ControlData>");
+        REQUIRE(data);
+        control->SetFromControlData(data.Root());
+    }
+    // What takes the focus.
+    QWidget& Field()
+    {
+        for (auto* const widget : control->findChildren<QWidget*>())
+            if (widget->focusPolicy() & Qt::TabFocus && widget->isVisible())
+                return *widget;
+        return window;
+    }
+    QLineEdit& Edit() { return *control->findChild<QLineEdit*>(); }
+    std::string Text() { return Edit().text().toStdString(); }
+    void Type(const char* text)
+    {
+        Edit().setFocus();
+        Edit().selectAll();
+        QTest::keyClicks(&Edit(), QLatin1String(text));
+    }
+    void Press(Qt::Key key)
+    {
+        if (QWidget* const focused = QApplication::focusWidget())
+            QTest::keyClick(focused, key);
+    }
+    void Leave() { neighbour->setFocus(); }
+    void Click(const char* caption)
+    {
+        for (auto* const button : control->findChildren<QAbstractButton*>())
+            if (button->text() == QLatin1String(caption))
+                QTest::mouseClick(button, Qt::LeftButton, {}, QPoint(8, button->height() / 2));
+    }
+    ValueState State() const { return control->GetDisplayState(); }
+
+    CFakeController controller;
+    std::vector<std::string> events;
+    std::function<void(CUIEventBase&)> answer = [](CUIEventBase&) {};
+    QWidget window;
+    QWidget* neighbour = new QWidget(&window);
+    CFdtControlBase* control = nullptr;
+};
+
+using Events = std::vector<std::string>;
+
+void Choose(ControlWindow& window, const char* caption)
+{
+    auto& list = *window.control->findChild<QComboBox*>();
+    list.setFocus();
+    if (!list.isVisible())
+        return;
+    const int index = list.findText(QLatin1String(caption));
+    list.showPopup();
+    list.view()->setCurrentIndex(list.model()->index(index, 0));
+    QTest::keyClick(list.view(), Qt::Key_Return);
+}
+
+// What the user does to enter a value, and how it looks and travels.
+struct EntryCase
+{
+    std::string layout;
+    std::string data;
+    const char* first;
+    const char* second;
+    void (*enter)(ControlWindow&);
+    const char* reported;
+
+    std::string Value(const char* text, const char* more = "") const { return data + " value='" + text + "' " + more; }
+};
+
+const char* const choices = "<ChoiceCollection><Choice caption='Off' tag='0'/><Choice caption='On' tag='1'/>"
+                            "<Choice caption='Auto' tag='2'/></ChoiceCollection>";
+const EntryCase entryCases[] = {
+    {"<FdtTextControl tag='7'/>", "", "old", "new", [](ControlWindow& w) { w.Type("mine"); }, "mine"},
+    {"<FdtPackedAsciiControl tag='7'/>", "", "OLD", "NEW", [](ControlWindow& w) { w.Type("m`i{ne 1"); }, "MINE 1"},
+    {"<FdtNumericControl tag='7'/>", "valueType='EFloat' editFormat='%8.3f' min='-200' max='850'", "1.5", "2.5",
+     [](ControlWindow& w) { w.Type("-12,5x"); }, "-12.5"},
+    {"<FdtNumericControl tag='7'/>", "valueType='EUInt16' editFormat='%4x'", "0F", "10",
+     [](ControlWindow& w) { w.Type("ffg0A"); }, "65290"},
+    {"<FdtDatePickerControl tag='7'/>", "valueType='EDate'", "2024-05-07", "2024-05-08",
+     [](ControlWindow& w) { w.Type("2023-2-3"); }, "2023-02-03"},
+    {"<FdtIPAddressControl tag='7'/>", "", "192.168.0.1", "192.168.0.2",
+     [](ControlWindow& w) { w.Type("10.0.256.003"); }, "10.0.25.3"},
+    {"<FdtComboBoxControl tag='7'/>", "", "0", "2", [](ControlWindow& w) { Choose(w, "On"); }, "1"},
+    {"<FdtCustomComboBoxControl tag='7'/>", "", "0", "2", [](ControlWindow& w) { Choose(w, "On"); }, "1"},
+    {"<FdtOptionControl tag='7'><Choice caption='Off' tag='0'/><Choice caption='On' tag='1'/><Choice caption='Auto' "
+     "tag='2'/></FdtOptionControl>",
+     "", "0", "2", [](ControlWindow& w) { w.Click("On"); }, "1"},
+    {"<FdtBitEnumeratedControl tag='7'><BitEnumerator label='a' value='1'/><BitEnumerator label='b' value='6'/>"
+     "</FdtBitEnumeratedControl>",
+     "", "9", "8", [](ControlWindow& w) { w.Click("b"); }, "15"},
+};
+}
+
+TEST_CASE("what the core sends is shown with its state, and never sent back")
+{
+    for (const EntryCase& row : entryCases)
+    {
+        INFO(row.layout, row.data);
+        ControlWindow window(row.layout);
+        CHECK(window.State() == ValueState::Unavailable);
+        window.Load(row.Value(row.first), choices);
+        CHECK(window.State() == ValueState::Normal);
+        window.Field().setFocus();
+        window.Press(Qt::Key_Return);
+        window.Leave();
+        window.Load(row.Value(row.second, "modified='1'"), choices);
+        CHECK(window.State() == ValueState::Modified);
+        window.Load(row.Value(row.second, "semanticError='Too high'"), choices);
+        CHECK(window.State() == ValueState::Invalid);
+        window.Load(row.Value(row.second, "available='0'"), choices);
+        CHECK(window.State() == ValueState::Unavailable);
+        window.Load("label='A label alone'");
+        CHECK(window.State() == ValueState::Unavailable);
+        CHECK(window.events.empty());
+    }
+}
+
+TEST_CASE("an entry is reported once, and stands for the value until the core sends another")
+{
+    for (const EntryCase& row : entryCases)
+    {
+        INFO(row.layout, row.data);
+        ControlWindow window(row.layout);
+        window.Load(row.Value(row.first), choices);
+        row.enter(window);
+        window.Press(Qt::Key_Return);
+        window.Press(Qt::Key_Return);
+        window.Leave();
+        CHECK(window.events == Events{row.reported});
+        CHECK(window.State() == ValueState::Modified);
+        window.Load(row.Value(row.second), choices);
+        CHECK(window.State() == ValueState::Normal);
+    }
+}
+
+TEST_CASE("a refused entry stays with the reason until the user takes it back")
+{
+    for (const EntryCase& row : entryCases)
+    {
+        INFO(row.layout, row.data);
+        ControlWindow window(row.layout);
+        window.Load(row.Value(row.first), choices);
+        window.answer = [&](CUIEventBase& event) {
+            window.Load(row.Value(row.second), choices);
+            event.Reject("Not <now>");
+        };
+        row.enter(window);
+        window.Press(Qt::Key_Return);
+        window.Load(row.Value(row.second), choices);
+        CHECK(window.State() == ValueState::Invalid);
+        window.Leave();
+        CHECK(window.events == Events{row.reported});
+
+        window.Field().setFocus();
+        window.Press(Qt::Key_Escape);
+        CHECK(window.State() == ValueState::Normal);
+        CHECK(window.events.size() == 1);
+    }
+}
+
+TEST_CASE("nothing can be entered where nothing may be changed")
+{
+    for (const EntryCase& row : entryCases)
+    {
+        INFO(row.layout, row.data);
+        ControlWindow window(row.layout);
+        window.Load(row.Value(row.first), choices);
+        window.controller.isEditable = false;
+        window.control->UpdateReadOnly();
+        row.enter(window);
+        window.Leave();
+        CHECK(window.events.empty());
+        CHECK(window.State() == ValueState::Normal);
+    }
+}
+
+TEST_CASE("a text being typed outlives a refresh; Escape gives way to the core's value")
+{
+    ControlWindow window("<FdtTextControl tag='7'/>");
+    window.Load("value='one'");
+    window.Type("half");
+    window.Load("value='two'");
+    CHECK(window.Text() == "half");
+    CHECK(window.State() == ValueState::Modified);
+    window.Press(Qt::Key_Escape);
+    CHECK(window.Text() == "two");
+
+    // The core may write a value otherwise than it was typed.
+    window.answer = [&](CUIEventBase&) { window.Load("value='Three'"); };
+    window.Type("three");
+    window.Leave();
+    CHECK(window.Text() == "Three");
+    CHECK(window.State() == ValueState::Normal);
+
+    // Looking something up in another window is no entry yet.
+    window.Type("fo");
+    QFocusEvent away(QEvent::FocusOut, Qt::ActiveWindowFocusReason);
+    QApplication::sendEvent(&window.Edit(), &away);
+    CHECK(window.events == Events{"three"});
+}
+
+TEST_CASE("a length limits typing, not what the core sends")
+{
+    ControlWindow window("<FdtTextControl tag='7' stringLength='4'/>");
+    window.Load("value='123456'");
+    CHECK(window.Text() == "123456");
+    CHECK(window.State() == ValueState::Normal);
+    window.Type("abcdef");
+    CHECK(window.Text() == "abcd");
+    window.Load("value='12' stringLength='0'");
+    window.Type("abcdef");
+    CHECK(window.Text() == "abcdef");
+}
+
+TEST_CASE("a number that is none, or beyond its limits, is not reported")
+{
+    struct Row
+    {
+        const char* data;
+        const char* typed;
+        const char* shown;
+        Events reported;
+    };
+    const char* const tiny = "valueType='EUInt8' min='5' max='20'";
+    const char* const real = "valueType='EFloat' editFormat='%8.3f' min='-200' max='850'";
+    for (const Row& row :
+         {Row{tiny, "4", "4", {}}, Row{tiny, "20", "20", {"20"}}, Row{tiny, "-1234", "123", {}},
+          Row{real, "-", "-", {}}, Row{real, ".", ".", {}}, Row{real, "1e", "1e", {}}, Row{real, "850.5", "850.5", {}},
+          Row{real, "1.23456", "1.234", {"1.234"}}, Row{"valueType='EFloat'", "1e-7", "1e-7", {"1e-7"}},
+          Row{"valueType='EFloat'", "nan1", "1", {"1"}}})
+    {
+        INFO(std::string(row.data), std::string(row.typed));
+        ControlWindow window("<FdtNumericControl tag='7'/>");
+        window.Load(std::string(row.data) + " value='  7 '");
+        CHECK(window.Text() == "7");
+        window.Type(row.typed);
+        window.Leave();
+        CHECK(window.Text() == row.shown);
+        CHECK(window.events == row.reported);
+        CHECK((window.State() == ValueState::Invalid) == row.reported.empty());
+    }
+    ControlWindow window("<FdtNumericControl tag='7'/>");
+    window.Load(std::string(real) + " value='&gt;&gt;&gt;'");
+    window.Edit().setFocus();
+    window.Leave();
+    CHECK(window.Text() == ">>>");
+    CHECK(window.events.empty());
+}
+
+TEST_CASE("with the arrow keys a list is passed through, and the wheel leaves it alone")
+{
+    ControlWindow window("<FdtCustomComboBoxControl tag='7'/>");
+    window.Load("value='0'", choices);
+    auto& list = *window.control->findChild<QComboBox*>();
+    list.setFocus();
+    QWheelEvent wheel({5, 5}, list.mapToGlobal(QPointF(5, 5)), {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
+    QApplication::sendEvent(&list, &wheel);
+    CHECK(list.currentText() == "Off");
+    window.Press(Qt::Key_Down);
+    window.Press(Qt::Key_Down);
+    CHECK(window.events.empty());
+    window.Leave();
+    CHECK(window.events == Events{"2"});
+    // An unknown value is no choice, and not the one before.
+    window.Load("value='9'", choices);
+    CHECK(list.currentIndex() == -1);
+    CHECK(window.State() == ValueState::Unavailable);
+}
+
+TEST_CASE("an enumeration shown as text has the caption of its value and cannot be changed")
+{
+    ControlWindow window("<FdtEnumTextControl tag='7'/>");
+    window.Load("value='1'", choices);
+    CHECK(window.Text() == "On");
+    CHECK(window.Edit().isReadOnly());
+    window.Load("value='7'", choices);
+    CHECK(window.Text().empty());
+    CHECK(window.State() == ValueState::Unavailable);
+}
+
+TEST_CASE("no lamp and no gauge shows an old reading as a new one")
+{
+    const std::string bits =
+        "<BitEnumerator label='a' value='1' status='failure'/><BitEnumerator label='b' value='6'/>";
+    struct Row
+    {
+        const char* layout;
+        std::string children;
+        const char* good;
+    };
+    for (const Row& row :
+         {Row{"<FdtLEDControl tag='7'/>", bits, "value='4'"}, Row{"<FdtLEDControl2 tag='7'/>", bits, "value='4'"},
+          Row{"<FdtBitControl tag='7' bitMask='6'/>", bits, "value='4'"},
+          Row{"<FdtAnalogDisplayControl tag='7'/>", {}, "value='12.5' min='0' max='100' unit='mA'"},
+          Row{"<FdtFloatBarControl tag='7' horizontalBar='0'/>", {}, "value='12.5' min='0' max='100'"}})
+    {
+        INFO(std::string(row.layout));
+        ControlWindow window(row.layout);
+        CHECK(window.State() == ValueState::Unavailable);
+        window.Load(row.good, row.children);
+        CHECK(window.State() == ValueState::Normal);
+        window.Load(std::string(row.good) + " refreshing='1' modified='1'", row.children);
+        CHECK(window.State() == ValueState::Refreshing);
+        for (const char* bad : {"value=''", "value='x'", "available='0' value='1'", "label='no value'"})
+        {
+            window.Load(bad, row.children);
+            CHECK(window.State() == ValueState::Unavailable);
+        }
+    }
+
+    ControlWindow lamps("<FdtLEDControl tag='7'/>");
+    lamps.Load("value='4'", bits);
+    const auto buttons = lamps.control->findChildren<QAbstractButton*>();
+    CHECK_FALSE(buttons[0]->isChecked());
+    CHECK(buttons[1]->isChecked());
+
+    ControlWindow bar("<FdtFloatBarControl tag='7'/>");
+    bar.Load("value='101' min='0' max='100'");
+    CHECK(bar.State() == ValueState::Invalid);
+}
+
+TEST_CASE("a button acts once for a click and for Return, and not at all where nothing may be changed")
+{
+    for (const char* name : {"FdtButtonControl", "FdtLabelButtonControl"})
+    {
+        ControlWindow window("<" + std::string(name) + " tag='reset' label='R&amp;D' buttonText='Go' actionId='12'/>");
+        auto& button = *window.control->findChild<QAbstractButton*>();
+        QTest::mouseClick(&button, Qt::LeftButton);
+        button.setFocus();
+        // The press that closed a question belongs to the question.
+        QTest::keyRelease(&button, Qt::Key_Return);
+        QTest::keyPress(&button, Qt::Key_Return);
+        QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, {}, {}, true);
+        QApplication::sendEvent(&button, &held);
+        CHECK(window.events == Events{"12 reset", "12 reset"});
+        window.Load("enabled='0'");
+        QTest::mouseClick(&button, Qt::LeftButton);
+        CHECK(window.events.size() == 2);
+    }
+}
+
+TEST_CASE("an element that makes no control leaves the others alone")
+{
+    CFakeController controller;
+    QWidget view;
+    const auto create = [&](const char* element) {
+        const auto document = Xml::Document::Parse(std::string("<V>") + element + "</V>");
+        return CreateControl(document.Root().FirstChild(), controller, &view);
+    };
+    for (const char* element :
+         {"<fdttextcontrol/>", "<!-- a note -->", "<FdtImageControl imagePath='none.png'/>",
+          "<FdtTextControl groupType='x'/>", "<FdtBitControl bitMask='-1'/>", "<FdtCustomDialogControl/>"})
+        CHECK(create(element) == nullptr);
+    CHECK(view.children().empty());
+
+    const CFdtControlBase& first = *create("<FdtTextControl enabled='true'><Location column='x'/></FdtTextControl>");
+    CHECK(first.GetLayout().column == 1);
+    CHECK_FALSE(first.GetLayout().enabled);
+    CHECK(create("<FdtTextControl controlId='abc'/>")->GetControlId() == first.GetControlId() + 1);
+    CHECK(create("<FdtOptionControl itemsEachLine='0'/>") != nullptr);
+    CHECK(create("<FdtCustomDialogControl tag='7'/>")->sizeHint().isEmpty());
+}
+
+TEST_CASE("a long label takes more lines instead of being cut")
+{
+    ControlWindow window("<FdtTextControl tag='7' label='Short'/>");
+    const int height = window.control->sizeHint().height();
+    window.Load("value='' label='Zeitkonstante der D&#xE4;mpfung des Messwertes nach einem Wechsel des Sensors'");
+    QApplication::processEvents();
+    CHECK(window.control->sizeHint().height() > height);
+    CHECK(window.Edit().accessibleName().startsWith("Zeitkonstante"));
+}
