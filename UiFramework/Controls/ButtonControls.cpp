@@ -13,7 +13,6 @@ namespace
 {
 constexpr int buttonWidth = 180;
 constexpr int labelledButtonWidth = 300;
-constexpr int lineHeight = 24;
 constexpr int iconColumn = 24;
 }
 
@@ -63,7 +62,7 @@ CFdtLabelButtonControl::CFdtLabelButtonControl(const ControlLayout& layout, IUIC
     : CFdtButtonControl(layout, controller, view, Bare()), m_label(new CWrappedText(layout.labelWidth, this))
 {
     m_label->setText(QString::fromStdString(layout.label));
-    m_label->SetLineHeight(lineHeight);
+    m_label->SetLineHeight(GetLineHeight(*this));
     Button().setText(ToButtonText(SelectNodeValue(layout.element, "./@buttonText")));
     Button().setIcon(LoadPicture(SelectNodeValue(layout.element, "./@icon")));
     Button().setMinimumWidth(layout.width > 0 ? layout.width : labelledButtonWidth);

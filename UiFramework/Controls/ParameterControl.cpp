@@ -17,8 +17,6 @@ namespace
 {
 constexpr int fieldGap = 8;
 constexpr int unitGap = 10;
-// Fits one line of text beside a field of usual height.
-constexpr int lineHeight = 24;
 }
 
 CFdtParameterControl::CFdtParameterControl(const ControlLayout& layout, IUIController& controller, QWidget* view,
@@ -37,6 +35,7 @@ CFdtParameterControl::CFdtParameterControl(const ControlLayout& layout, IUIContr
     }
     column->addLayout(m_row);
 
+    const int lineHeight = GetLineHeight(*this);
     m_row->setSpacing(0);
     if (label == Label::Beside)
     {
@@ -120,8 +119,7 @@ void CFdtParameterControl::ApplyCommonAttributes(const Xml::Node& controlData)
     if (const auto toolTip = controlData.Attribute("tooltip"); toolTip && (m_label || m_heading))
         SetToolTipText(m_label ? *m_label : *m_heading, *toolTip);
     m_enabled = ReadFlag(controlData, "enabled", true);
-    if (const bool visible = ReadFlag(controlData, "visible", true); visible == isHidden())
-        setVisible(visible);
+    setVisible(ReadFlag(controlData, "visible", true));
 }
 
 bool CFdtParameterControl::IsEditable() const
@@ -163,11 +161,16 @@ void CFdtParameterControl::UpdateDisplay()
 {
     std::string explanation;
     const ValueState state = JudgeState(explanation);
-    const std::string stateText = GetStateText(state);
+    // Each text is asked of the core.
+    if (state != m_describedState)
+    {
+        m_describedState = state;
+        m_stateText = GetStateText(state);
+    }
     m_stateIcon->SetIcon(GetStateIcon(state));
-    SetToolTipText(*m_stateIcon, explanation.empty() && GetLayout().enableIconTooltip ? stateText : explanation);
+    SetToolTipText(*m_stateIcon, explanation.empty() && GetLayout().enableIconTooltip ? m_stateText : explanation);
     SetToolTipText(*m_field, explanation);
-    GetFocusTarget().setAccessibleDescription(QString::fromStdString(explanation.empty() ? stateText : explanation));
+    GetFocusTarget().setAccessibleDescription(QString::fromStdString(explanation.empty() ? m_stateText : explanation));
     SetDisplayState(state);
     if (m_kind == Kind::Display)
         m_field->setEnabled(state != ValueState::Unavailable);

@@ -77,4 +77,7 @@ private:
     bool m_modified = false;
     bool m_refreshing = false;
     std::optional<std::string> m_semanticError;
+
+    ValueState m_describedState = ValueState::Normal; // which has no text
+    std::string m_stateText;
 };

@@ -12,6 +12,12 @@ namespace
 constexpr int iconSize = 16;
 }
 
+int GetLineHeight(const QWidget& widget)
+{
+    constexpr int frame = 8;
+    return std::max(24, widget.fontMetrics().height() + frame);
+}
+
 CWrappedText::CWrappedText(int width, QWidget* parent) : QLabel(parent), m_width(width)
 {
     setTextFormat(Qt::PlainText);

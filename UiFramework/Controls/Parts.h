@@ -8,6 +8,9 @@
 #include <string>
 #include <string_view>
 
+// Of one line of text that stands level with a field.
+int GetLineHeight(const QWidget& widget);
+
 // A plain text of a given width that takes as many lines as it needs.
 class CWrappedText : public QLabel
 {

@@ -8,6 +8,7 @@
 #include "UiFramework/Shell/ValueConversions.h"
 #include "UiFramework/Shell/XmlHelpers.h"
 
+#include <QFontInfo>
 #include <QLabel>
 #include <QVBoxLayout>
 
@@ -38,9 +39,9 @@ CFdtAnalogDisplayControl::CFdtAnalogDisplayControl(const ControlLayout& layout, 
     m_value->setTextFormat(Qt::PlainText);
     QFont large;
     large.setBold(true);
-    large.setPointSizeF(font().pointSizeF() * valueSize);
+    large.setPointSizeF(QFontInfo(font()).pointSizeF() * valueSize);
     m_value->setFont(large);
-    m_value->setMinimumHeight(24);
+    m_value->setMinimumHeight(GetLineHeight(*this));
     column->addWidget(m_value);
 
     m_scale = new CScale(orientation, orientation == Qt::Vertical ? columnLength : barLength, field);
