@@ -45,6 +45,7 @@ public:
     CCommunicationService& GetCommunicationService() { return m_communication; }
     CHARTIdentificationService& GetIdentificationService() { return m_identification; }
     CUploadService& GetUploadService() { return m_upload; }
+    const CUploadService& GetUploadService() const { return m_upload; }
     CDownloadService& GetDownloadService() { return m_download; }
     CObserveService& GetObserveService() { return m_observe; }
     CPersistenceService& GetPersistenceService() { return m_persistence; }

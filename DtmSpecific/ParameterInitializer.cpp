@@ -76,6 +76,15 @@ void CParameterInitializer::InitializeDependencies()
         CPrimitiveParameter& dependent = m_store.GetPrimitiveParameter(relation.dependent);
         m_store.GetPrimitiveParameter(relation.driver).AddDependentParameter(dependent);
     }
+    // Each of these units can be the range's.
+    for (const Id unit : {dv1Units, dv2Units, dv3Units, dv4Units})
+    {
+        for (const Id value : {upperRange_value, lowerRange_value})
+        {
+            m_store.GetPrimitiveParameter(unit).AddDependentParameter(m_store.GetPrimitiveParameter(value));
+        }
+    }
+    m_store.GetPrimitiveParameter(primary_variable_code).AddUpdater(Updater_primary_variable_code);
 }
 
 void CParameterInitializer::InitializeCollections()

@@ -86,7 +86,7 @@ private:
     // Nothing is sent unless all settings are accepted.
     void Change()
     {
-        CheckUnits();
+        const std::vector<std::string> units = GetUnits();
         bool accepted = true;
         std::vector<std::string> wanted;
         for (const auto& [name, value] : m_options.settings)
@@ -94,7 +94,7 @@ private:
             accepted = Set(name, value) && accepted;
             wanted.push_back(GetText(name));
         }
-        if (!accepted || !AreKept(wanted, "does not go with the other settings") || !HasRangeUnit())
+        if (!accepted || !AreKept(wanted, "does not go with the other settings") || !HasNewNumbers(units))
             throw JobFailed();
         m_dataSet.ApplyEdit();
 
@@ -105,47 +105,37 @@ private:
             throw JobFailed();
     }
 
-    // The device takes the numbers that belong to a unit as they stand: in another unit they are other values.
-    void CheckUnits() const
+    // The codes of the units of all that is uploaded; empty where a value has none that can change.
+    std::vector<std::string> GetUnits() const
     {
-        struct Row
+        std::vector<std::string> units;
+        for (const std::uint32_t id : m_device.GetUploadService().GetParameterIds())
         {
-            std::string_view unit;
-            std::string_view value;
-        };
-        constexpr Row rows[] = {
-            {"dv0Units", "upperRange_value"},
-            {"dv0Units", "lowerRange_value"},
-            {"dv4Units", "dif_measure_max_value"},
-            {"dv0ManualCjcTempUnit", "dv0ManualCjcTemperature"},
-            {"burst_trigger_units_0", "trigger_level_0"},
-            {"burst_trigger_units_1", "trigger_level_1"},
-            {"burst_trigger_units_2", "trigger_level_2"},
-        };
-        const auto isSet = [&](std::string_view name) {
-            return std::ranges::count(m_options.settings, name, [](const auto& setting) { return setting.first; }) > 0;
-        };
-        bool complete = true;
-        for (const auto& [unit, value] : rows)
-        {
-            if (!isSet(unit) || isSet(value))
-                continue;
-            std::cerr << fmt::format("{}: set {} too, in the new unit\n", unit, value);
-            complete = false;
+            const CPrimitiveParameter* const unit = m_dataSet.GetPrimitiveParameter(id).GetUnitParameter();
+            units.push_back(unit ? unit->GetEngineeringValue() : std::string());
         }
-        if (!complete)
-            throw JobFailed();
+        return units;
     }
 
-    // The range is sent in the unit of sensor 1, and the device takes it for the primary variable's.
-    bool HasRangeUnit()
+    // The device takes numbers as they stand: in another unit than before they are other values.
+    bool HasNewNumbers(const std::vector<std::string>& unitsBefore) const
     {
-        const std::string unit = fmt::format("dv{}Units", GetText("primary_variable_code"));
-        if (!Find(unit) || GetText(unit) == GetText("dv0Units"))
-            return true;
-        std::cerr << fmt::format("The range would be written in a wrong unit: dv0Units and {} must be the same\n",
-                                 unit);
-        return false;
+        const std::vector<std::string> units = GetUnits();
+        bool complete = true;
+        for (std::size_t i = 0; i < units.size(); ++i)
+        {
+            const CPrimitiveParameter& value =
+                m_dataSet.GetPrimitiveParameter(m_device.GetUploadService().GetParameterIds()[i]);
+            const bool isSet = std::ranges::count(m_options.settings, value.GetName(), [](const auto& setting) {
+                                   return std::string_view(setting.first);
+                               }) > 0;
+            if (units[i] == unitsBefore[i] || isSet)
+                continue;
+            std::cerr << fmt::format("{}: set {} too, in the new unit\n", value.GetUnitParameter()->GetName(),
+                                     value.GetName());
+            complete = false;
+        }
+        return complete;
     }
 
     bool Set(const std::string& name, const std::string& value)

@@ -263,6 +263,33 @@ std::vector<CPrimitiveParameter*> CCommandAssembler::GetParameters(Items items) 
     return parameters;
 }
 
+std::set<std::uint32_t> CCommandAssembler::GetDecidingParameters() const
+{
+    const auto lock = LockValues(m_store);
+    std::set<std::uint32_t> deciding;
+    for (const CTransactionItem& item : m_transaction.response)
+    {
+        if (item.kind != CTransactionItem::Kind::Reference)
+            continue;
+        try
+        {
+            ResolveParameterReference(m_store, item.id, item.GetPath(), &deciding);
+        }
+        catch (const std::exception&) // it leads nowhere yet, but those that decide are known
+        {
+        }
+    }
+    for (const Items items : {m_transaction.request, m_transaction.response})
+    {
+        for (const CTransactionItem& item : items)
+        {
+            if (item.kind == CTransactionItem::Kind::Parameter)
+                deciding.erase(item.id);
+        }
+    }
+    return deciding;
+}
+
 void CCommandAssembler::Invalidate(Items items) const
 {
     const auto lock = LockValues(m_store);

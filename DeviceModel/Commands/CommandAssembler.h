@@ -3,6 +3,7 @@
 #include "DeviceModel/Commands/HartCommand.h"
 
 #include <cstdint>
+#include <set>
 #include <span>
 #include <string_view>
 #include <vector>
@@ -35,6 +36,9 @@ public:
     // The parameters that the transaction carries, without those that cannot be found.
     std::vector<CPrimitiveParameter*> GetRequestParameters() const { return GetParameters(m_transaction.request); }
     std::vector<CPrimitiveParameter*> GetResponseParameters() const { return GetParameters(m_transaction.response); }
+    // The parameters whose values decide where values of the response go, other than those that the transaction itself
+    // carries: they must be known before it is sent.
+    std::set<std::uint32_t> GetDecidingParameters() const;
     // Mark all that the request carried, or that the response would bring, as not valid.
     void InvalidateRequestParameters() const { Invalidate(m_transaction.request); }
     void InvalidateResponseParameters() const { Invalidate(m_transaction.response); }

@@ -112,11 +112,16 @@ bool CNumericParameter::ValidateValue(std::string& message) const
 {
     if (!CPrimitiveParameter::ValidateValue(message))
         return false;
-    const double value = GetValueWrapper().GetDouble();
-    if (std::isfinite(value) && IsInRange(value))
+    if (IsValueInRange())
         return true;
     message = GetOutOfRangeText();
     return false;
+}
+
+bool CNumericParameter::IsValueInRange() const
+{
+    const double value = GetValueWrapper().GetDouble();
+    return std::isfinite(value) && IsInRange(value);
 }
 
 void CNumericParameter::ApplyDefaultValue()

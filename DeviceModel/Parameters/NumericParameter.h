@@ -19,6 +19,8 @@ public:
 
     // Judges a stored number; true when there are no ranges.
     bool IsInRange(double value) const;
+    // The value itself, whatever the user entered last.
+    bool IsValueInRange() const;
     // True when every value that the type can hold is allowed.
     bool IsFullTypeRange() const;
     // The bounds of the first range, as shown.

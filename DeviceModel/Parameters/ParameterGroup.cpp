@@ -40,19 +40,20 @@ CParameterGroup::CParameterGroup(CVirtualMemory& store, Kind kind, const GroupDe
     }
 }
 
-CParameterBase& CParameterGroup::Select(std::int32_t selector) const
+CParameterBase& CParameterGroup::Select(std::int32_t selector, std::set<std::uint32_t>* deciding) const
 {
     const auto member = std::ranges::find(m_members, selector, &GroupMember::selector);
     if (member == m_members.end())
         ThrowNotFound();
-    CParameterBase* const parameter = ResolveParameterReference(GetStore(), member->parameterId, member->path);
+    CParameterBase* const parameter =
+        ResolveParameterReference(GetStore(), member->parameterId, member->path, deciding);
     if (!parameter)
         ThrowNotFound();
     return *parameter;
 }
 
 CParameterBase* ResolveParameterReference(const CVirtualMemory& store, std::uint32_t startId,
-                                          std::span<const CReferenceStep> path)
+                                          std::span<const CReferenceStep> path, std::set<std::uint32_t>* deciding)
 {
     CParameterBase* parameter = store.GetParameter(startId);
     for (const CReferenceStep& step : path)
@@ -60,7 +61,9 @@ CParameterBase* ResolveParameterReference(const CVirtualMemory& store, std::uint
         const auto* const group = dynamic_cast<const CParameterGroup*>(parameter);
         if (!group)
             break;
-        parameter = &group->Select(ResolveStep(store, step));
+        if (deciding && step.fromParameter && step.value != -1)
+            deciding->insert(static_cast<std::uint32_t>(step.value));
+        parameter = &group->Select(ResolveStep(store, step), deciding);
     }
     return parameter;
 }

@@ -11,6 +11,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 
 CVirtualMemory::CVirtualMemory(const CCommonServices& services, std::string name, Mirrors mirrors)
     : m_services(services), m_name(std::move(name)), m_mirrors(mirrors)
@@ -186,6 +187,20 @@ void CVirtualMemory::SetValues(const CBinaryBuffer& values)
     ChangeWorkingBuffer() = values;
 }
 
+void CVirtualMemory::InvalidateNonNumbers()
+{
+    ForEachPrimitive([](CPrimitiveParameter& parameter) {
+        if (IsFloatingPoint(parameter.GetDataType()) && !std::isfinite(parameter.GetValueWrapper().GetDouble()))
+            parameter.SetValueValid(false);
+    });
+}
+
+CVirtualMemory::Contents CVirtualMemory::GetContents() const
+{
+    return {m_stored, m_working, m_refusals, m_dataSetModified,
+            GetIdsWhere([](const auto& parameter) { return !parameter.IsValueValid(); })};
+}
+
 void CVirtualMemory::PutBack(Contents contents)
 {
     m_stored = std::move(contents.stored);
@@ -193,6 +208,9 @@ void CVirtualMemory::PutBack(Contents contents)
     RunAllUpdaters();
     m_refusals = std::move(contents.refusals);
     m_dataSetModified = contents.dataSetModified;
+    ForEachPrimitive([&](CPrimitiveParameter& parameter) {
+        parameter.SetValueValid(!std::ranges::binary_search(contents.invalidIds, parameter.GetId()));
+    });
 }
 
 void CVirtualMemory::SetRefusal(std::uint32_t id, const std::string& message)

@@ -84,6 +84,8 @@ public:
     bool IsModified() const { return m_working && *m_working != m_stored; }
     // Replaces all working values at once; runs nothing. Values of another layout are refused.
     void SetValues(const CBinaryBuffer& values);
+    // Marks floating-point values that are no finite numbers as not valid: only the device itself may have them.
+    void InvalidateNonNumbers();
     // Why the last entry for a parameter was refused: known until a good value comes or the session's edits end. An
     // empty message forgets the refusal.
     void SetRefusal(std::uint32_t id, const std::string& message);
@@ -96,8 +98,9 @@ public:
         std::optional<CBinaryBuffer> working;
         std::unordered_map<std::uint32_t, std::string> refusals;
         bool dataSetModified;
+        std::vector<std::uint32_t> invalidIds;
     };
-    Contents GetContents() const { return {m_stored, m_working, m_refusals, m_dataSetModified}; }
+    Contents GetContents() const;
     void PutBack(Contents contents);
 
     bool IsDataSetModified() const { return m_dataSetModified; }

@@ -7,12 +7,25 @@
 #include "Platform/Text/Text.h"
 
 #include <algorithm>
+#include <cmath>
 #include <fmt/format.h>
 #include <set>
 
 namespace
 {
 using Direction = CCommandRoute::Direction;
+
+// A device may hold something else than a number, and have it back. From anywhere else it is refused.
+void RefuseNonNumbers(const CCommandAssembler& assembler)
+{
+    for (const CPrimitiveParameter* const parameter : assembler.GetRequestParameters())
+    {
+        if (!parameter->IsValueValid() && IsFloatingPoint(parameter->GetDataType()) &&
+            !std::isfinite(parameter->GetValueWrapper().GetDouble()))
+            throw CBaseException(
+                fmt::format("{}: {}", parameter->GetName(), GetLanguageText("EDMERROR_INVALID_NUMBER_FORMAT")));
+    }
+}
 
 bool IsAllowed(const CPrimitiveParameter& parameter, Direction direction)
 {
@@ -63,6 +76,7 @@ void CCommunicationService::Read(std::uint32_t id, CExchange& exchange)
     const std::vector<CPrimitiveParameter*> parameters = assembler.GetResponseParameters();
     if (!ExecuteActions(parameters, &CPrimitiveParameter::GetPreReadAction))
         throw CBaseException("Error executing action");
+    ReadDecidingParameters(assembler, exchange);
     if (!exchange.hasUnits)
         ReadUnitParameters(assembler.GetTransaction(), exchange);
 
@@ -76,6 +90,15 @@ void CCommunicationService::Read(std::uint32_t id, CExchange& exchange)
     if (!hasValue)
         throw CBaseException(ErrorCode::InvalidCommunicationData, "The response does not have the value.");
     ExecuteActions(parameters, &CPrimitiveParameter::GetPostReadAction);
+}
+
+void CCommunicationService::ReadDecidingParameters(const CCommandAssembler& assembler, CExchange& exchange)
+{
+    for (const std::uint32_t id : assembler.GetDecidingParameters())
+    {
+        if (!exchange.arrived.contains(id))
+            ReadParameter(id, exchange);
+    }
 }
 
 // A value means nothing without its unit, so units that the response does not bring are read first.
@@ -108,6 +131,10 @@ void CCommunicationService::WriteParameter(std::uint32_t id, CVirtualMemory& sto
 bool CCommunicationService::WriteParameters(std::span<const std::uint32_t> ids, CVirtualMemory& store,
                                             const Progress& progress)
 {
+    for (const std::uint32_t id : ids)
+    {
+        CheckNumbers(id, store);
+    }
     CExchange exchange{store};
     for (std::size_t i = 0; i < ids.size(); ++i)
     {
@@ -136,6 +163,7 @@ void CCommunicationService::Write(std::uint32_t id, CExchange& exchange)
     const CCommandIdentifier& identifier = m_hart.GetCommandIdentifierForParameter(id, Direction::Write);
     const CCommandAssembler assembler = m_hart.GetCommandAssembler(identifier, exchange.store);
     assembler.ApplyIndexCondition();
+    RefuseNonNumbers(assembler);
     const std::vector<CPrimitiveParameter*> parameters = assembler.GetRequestParameters();
     if (!ExecuteActions(parameters, &CPrimitiveParameter::GetPreWriteAction))
         throw CBaseException("Error executing action");
@@ -146,6 +174,19 @@ void CCommunicationService::Write(std::uint32_t id, CExchange& exchange)
     if (!answer.IsSuccess())
         throw CBaseException(answer.GetDescription());
     ExecuteActions(parameters, &CPrimitiveParameter::GetPostWriteAction);
+}
+
+// So that nothing is written when a later value cannot be.
+void CCommunicationService::CheckNumbers(std::uint32_t id, CVirtualMemory& store) const
+try
+{
+    const CCommandIdentifier* const identifier = m_hart.GetCommandTable().GetRoute(id, Direction::Write);
+    if (identifier && IsAllowed(store.GetPrimitiveParameter(id), Direction::Write))
+        RefuseNonNumbers(m_hart.GetCommandAssembler(*identifier, store));
+}
+catch (...)
+{
+    Fail(id, store, "Error writing parameter", "ERROR_WRITING_PARAM");
 }
 
 // What the device holds is not known: the store has what it was asked to take.

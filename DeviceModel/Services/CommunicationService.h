@@ -46,8 +46,10 @@ private:
     void WriteParameter(std::uint32_t id, CExchange& exchange);
     void Read(std::uint32_t id, CExchange& exchange);
     void Write(std::uint32_t id, CExchange& exchange);
+    void ReadDecidingParameters(const CCommandAssembler& assembler, CExchange& exchange);
     void ReadUnitParameters(const CHARTTransaction& transaction, CExchange& exchange);
     void ReadDependentParameters(std::uint32_t id, CVirtualMemory& store);
+    void CheckNumbers(std::uint32_t id, CVirtualMemory& store) const;
     void InvalidateWritten(std::uint32_t id, CVirtualMemory& store) const;
     bool ExecuteActions(std::span<CPrimitiveParameter* const> parameters, Action action) const;
     [[noreturn]] void Fail(std::uint32_t id, const CVirtualMemory& store, std::string_view logMessage,

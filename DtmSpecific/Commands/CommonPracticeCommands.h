@@ -44,7 +44,7 @@ constexpr CHARTCommand command{33, transactions, responseCodes};
 namespace Command35
 {
 constexpr CTransactionItem request[] = {
-    Value(dv0Units),
+    Scaling(Member::range_units),
     Value(upperRange_value),
     Value(lowerRange_value),
 };

@@ -142,10 +142,15 @@ constexpr GroupMember analogMembers[] = {
     {Member::analog_channel_flags, loop_flags},
 };
 
+// The range is in the unit of the device variable that is primary at the moment.
+constexpr CReferenceStep primaryUnit[] = {ValueOf(primary_variable_code), Member::DIGITAL_UNITS};
+
 constexpr GroupMember scalingMembers[] = {
-    {Member::PERCENT_RANGE, percentRange}, {Member::transfer_function, transfer_function},
-    {Member::urv, upperRange_value},       {Member::lrv, lowerRange_value},
-    {Member::range_units, dv0Units},
+    {Member::PERCENT_RANGE, percentRange},
+    {Member::transfer_function, transfer_function},
+    {Member::urv, upperRange_value},
+    {Member::lrv, lowerRange_value},
+    {Member::range_units, IndexArray::deviceVariables, {}, primaryUnit},
 };
 
 // A dynamic variable is the device variable that its code selects at the moment.

@@ -8,6 +8,8 @@ namespace
 {
 using namespace ParameterTable;
 
+constexpr std::uint32_t deviceVariableCount = 5;
+
 constexpr EnumEntry noProbe{251, "none"};
 
 // What sensor 2 offers for each probe type of sensor 1.
@@ -98,5 +100,16 @@ void Updater_DTMDeviceType(CVirtualMemory& store)
         {
             parameter.GetValueWrapper().SetUInt32(entries.front().value);
         }
+    }
+}
+
+void Updater_primary_variable_code(CVirtualMemory& store)
+{
+    const std::uint32_t primary = store.GetPrimitiveParameter(primary_variable_code).GetValueWrapper().GetUInt32();
+    CPrimitiveParameter* const unit =
+        primary < deviceVariableCount ? &store.GetPrimitiveParameter(dv0Units + primary) : nullptr;
+    for (const Id value : {upperRange_value, lowerRange_value})
+    {
+        store.GetPrimitiveParameter(value).SetUnitParameter(unit);
     }
 }

@@ -1,4 +1,3 @@
-#include "DeviceModel/Commands/CommunicationOptimizer.h"
 #include "DeviceModel/Commands/HartAccess.h"
 #include "DeviceModel/Commands/HartIdentificationService.h"
 #include "DeviceModel/Context/DeviceContext.h"
@@ -624,24 +623,6 @@ TEST_CASE_FIXTURE(Model, "methods run around a command and can prevent it")
     methods.result = []() -> bool { throw std::runtime_error("broken"); };
     CHECK(Read(serial) == "Serial number not read; Error executing action");
     CHECK(device.requests.empty());
-}
-
-TEST_CASE_FIXTURE(Model, "the optimizer knows what is on its way")
-{
-    CCommunicationOptimizer optimizer(table, services, online);
-    CHECK(optimizer.IsReadRequired(serial));
-    CHECK_FALSE(optimizer.IsReadRequired(tag));
-    CHECK_FALSE(optimizer.IsReadRequired(wide)); // has no command
-    CHECK(optimizer.IsReadRequired(offset1));
-    CHECK(optimizer.IsReadRequired(offset0));
-
-    optimizer.MarkCommandParameters(revision);
-    CHECK(optimizer.IsReadRequired(tag));
-    optimizer.Reset();
-    CHECK(optimizer.IsReadRequired(tag));
-
-    optimizer.AddParameter(value);
-    CHECK_FALSE(optimizer.IsReadRequired(value));
 }
 
 TEST_CASE_FIXTURE(Model, "the connected device is compared with the expected one")

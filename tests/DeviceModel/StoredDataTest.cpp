@@ -126,6 +126,59 @@ TEST_CASE("imported variables reach the data set, all or none")
                         CBaseException);
         CHECK(model.GetText(dv0DampingValue) == "3.50");
     }
+    try
+    {
+        service.ReadExportedParameters(ParameterDocument(Number("nobody", "1")));
+    }
+    catch (const CBaseException& error)
+    {
+        CHECK(error.GetErrorMessage() == "Unknown parameter: nobody");
+    }
+}
+
+TEST_CASE("imported values are kept when the user cancels other edits")
+{
+    CTransmitterModel model;
+    model.Edit(dv1DampingValue, "9");
+    model.Edit(dv0DampingValue, "8");
+    CHECK(model.device.GetExportService().ReadExportedParameters(ParameterDocument(Number("dv0DampingValue", "3.5"))));
+    CHECK(model.GetText(dv1DampingValue) == "9.00");
+    CHECK(model.GetText(dv0DampingValue) == "3.50");
+    CHECK(model.dataSet.GetModifiedParameterIds() == std::vector<std::uint32_t>{dv1DampingValue});
+    model.dataSet.CancelEdit();
+    CHECK(model.GetText(dv0DampingValue) == "3.50");
+}
+
+TEST_CASE("an export judges the value, not what the user could not enter")
+{
+    CTransmitterModel model;
+    CExportService& service = model.device.GetExportService();
+    service.AddExportedParameter(dv0DampingValue);
+    std::string message;
+    CHECK_FALSE(model.dataSet.GetPrimitiveParameter(dv0DampingValue).SetFromEngineeringValue("x", message));
+    const Xml::Document document = ParameterDocument({});
+    service.WriteExportedVariables(document);
+    CHECK_FALSE(document.Select("//fdt:DtmVariable/@statusFlag"));
+}
+
+TEST_CASE("a stored value that is no number is not sent to the device")
+{
+    CTransmitterModel model;
+    REQUIRE(model.device.GetUploadService().PerformUploadFromDevice() == TransferResult::Success);
+    const std::uint8_t noNumber[] = {0, 0, 0xC0, 0x7F};
+    model.dataSet.SetParameterValue(upperRange_value, noNumber);
+    const std::string stored = model.device.GetPersistenceService().WriteToXML();
+    CDownloadService& download = model.device.GetDownloadService();
+
+    model.device.GetPersistenceService().ReadFromXML(stored);
+    model.access.requests.clear();
+    CHECK(download.PerformDownloadToDevice() == TransferResult::Failure);
+    CHECK(model.access.requests.size() == 1); // which device it is
+    CHECK(model.host.errors.back().find("could not be written") != std::string::npos);
+
+    model.Edit(upperRange_value, "120");
+    model.dataSet.ApplyEdit();
+    CHECK(download.PerformDownloadToDevice() == TransferResult::Success);
 }
 
 TEST_CASE("exported parameters stand in the frame's document, and are not taken back from it")

@@ -78,6 +78,35 @@ TEST_CASE("a download carries applied edits to the device")
     CHECK(model.GetText(tag) == "TT-200");
 }
 
+TEST_CASE("the range is in the unit of the variable that is primary")
+{
+    CTransmitterModel model;
+    REQUIRE(Upload(model) == TransferResult::Success);
+    model.Edit(primary_variable_code, "1");
+    model.Edit(dv1Units, "33"); // degF; sensor 1 stays in degC
+    model.Edit(upperRange_value, "212");
+    model.Edit(lowerRange_value, "32");
+    CHECK(model.dataSet.GetPrimitiveParameter(upperRange_value).GetUnitText() ==
+          model.dataSet.GetPrimitiveParameter(dv1Value).GetUnitText());
+    model.dataSet.ApplyEdit();
+    model.access.requests.clear();
+    REQUIRE(Download(model) == TransferResult::Success);
+    CHECK(std::ranges::count(model.access.requests, "35 214354000042000000") == 1);
+
+    // Another user interface, that knows nothing of the device yet.
+    CVirtualMemory& online = model.device.GetParameters().GetVirtualMemory(CParameters::online);
+    CCommunicationService& communication = model.device.GetCommunicationService();
+    communication.ReadParameter(dv0Units, online);
+    communication.ReadParameter(upperRange_value, online);
+    CHECK(online.GetPrimitiveParameter(upperRange_value).GetEngineeringValue() == "212.000");
+    CHECK(online.GetPrimitiveParameter(dv0Units).GetEngineeringValue() == "32");
+    CHECK(online.GetPrimitiveParameter(dv1Units).GetEngineeringValue() == "33");
+
+    REQUIRE(Upload(model) == TransferResult::Success);
+    CHECK(model.GetText(dv0Units) == "32");
+    CHECK(model.GetText(upperRange_value) == "212.000");
+}
+
 TEST_CASE("a download carries a sensor that measures in another unit")
 {
     CTransmitterModel model;

@@ -56,7 +56,7 @@ TEST_CASE("the frame names what went wrong, and fails")
         {"--set dv0Units=K --set lowerRange_value=280", "dv0Units: set upperRange_value too, in the new unit\n"},
         {"--set 'dv1ProbeType=RTD type 12' --set 'dv0ProbeType=Thermocouple type 137'",
          "dv1ProbeType=RTD type 12: does not go with the other settings\n"},
-        {"--set primary_variable_code=3 --set dv3Units=K", "dv0Units and dv3Units must be the same\n"},
+        {"--set primary_variable_code=3 --set dv3Units=K", "dv3Units: set upperRange_value too, in the new unit\n"},
         {"--set tag=A -- --refuse 147:7", "The device keeps what was written before that."},
         {"> /dev/full", ""},
         {"--set upperRange_value=9000", "\"Upper range value\" could not be written to the device."},

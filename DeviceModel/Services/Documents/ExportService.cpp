@@ -10,6 +10,8 @@
 
 #include <algorithm>
 #include <fmt/format.h>
+#include <set>
+#include <utility>
 
 namespace
 {
@@ -101,8 +103,7 @@ void WriteVariable(const Xml::Node& variables, const CPrimitiveParameter& parame
         WriteEnumeration(variant, *choice, form);
     else
     {
-        std::string message;
-        const bool isValid = !number || number->ValidateValue(message);
+        const bool isValid = !number || number->IsValueInRange();
         if (!isValid)
             variable.SetAttribute("statusFlag", "invalid");
         variant.AppendElement(form.element)
@@ -119,6 +120,32 @@ void WriteVariable(const Xml::Node& variables, const CPrimitiveParameter& parame
     status.SetAttribute("writeAccess", "0");
     AddEntry(status, "0", {});
 }
+
+// What the user has entered in a store and not applied.
+class PendingEdits
+{
+public:
+    explicit PendingEdits(const CVirtualMemory& store)
+    {
+        for (const std::uint32_t id : store.GetModifiedParameterIds())
+        {
+            const auto value = store.GetPrimitiveParameter(id).GetValueWrapper().GetWorkingData();
+            m_values.emplace_back(id, std::vector(value.begin(), value.end()));
+        }
+    }
+
+    void EnterAgain(CVirtualMemory& store, const std::set<std::uint32_t>& except) const
+    {
+        for (const auto& [id, value] : m_values)
+        {
+            if (!except.contains(id))
+                store.GetPrimitiveParameter(id).GetValueWrapper().SetWorkingData(value);
+        }
+    }
+
+private:
+    std::vector<std::pair<std::uint32_t, std::vector<std::uint8_t>>> m_values;
+};
 
 std::string ReadValue(const Xml::Node& variable, const Form& form)
 {
@@ -169,15 +196,22 @@ bool CExportService::ReadExportedParameters(const Xml::Document& document)
     CVirtualMemory& dataSet = m_context.stores.GetVirtualMemory(CParameters::offline);
     const auto lock = LockValues(dataSet);
     const CVirtualMemory::Contents before = dataSet.GetContents();
-    const bool hadEdits = dataSet.IsModified();
-    const CBinaryBuffer& valuesBefore = before.working ? *before.working : before.stored;
+    const PendingEdits pending(dataSet);
+    dataSet.CancelEdit();
 
+    std::set<std::uint32_t> imported;
     for (const Xml::Node& variable : document.SelectAll("//ExportedVariables//fdt:DtmVariable"))
     {
         const std::string name = CXMLUtilities::GetAttributeValue(variable, {}, "name");
+        if (!m_context.services.GetLookupService().HasName(name))
+        {
+            dataSet.PutBack(before);
+            throw CBaseException(fmt::format("{} {}", GetLanguageText("EXPORT_SERVICE_UNKNOWN_PARAM"), name));
+        }
         try
         {
             ReadExportedVariable(variable, name, dataSet);
+            imported.insert(m_context.services.GetLookupService().GetIDForName(name));
         }
         catch (...)
         {
@@ -189,9 +223,9 @@ bool CExportService::ReadExportedParameters(const Xml::Document& document)
                                  cause.GetDescription());
         }
     }
-    const bool changed = dataSet.GetWorkingBuffer() != valuesBefore;
-    if (!hadEdits)
-        dataSet.ApplyEdit();
+    dataSet.ApplyEdit();
+    const bool changed = dataSet.GetStoredBuffer() != before.stored;
+    pending.EnterAgain(dataSet, imported);
     return changed;
 }
 

@@ -21,7 +21,7 @@ public:
     // Replaces the document's variables. A failure is logged, and leaves out what follows.
     void WriteExportedVariables(const Xml::Document& document) const;
     // Sets the parameters that the document's variables name, all or none; a failure is thrown. True when one changed.
-    // The values join the user's unapplied edits when there are some, and are applied otherwise.
+    // The values are applied; what the user has entered for others stays an edit.
     bool ReadExportedParameters(const Xml::Document& document);
 
 private:

@@ -28,6 +28,7 @@ CBinaryBuffer ReadValues(const Xml::Node& element, const CVirtualMemory& store)
 void TakeValues(CVirtualMemory& store, const CBinaryBuffer& values)
 {
     store.SetValues(values);
+    store.InvalidateNonNumbers();
     store.RunAllUpdaters();
     store.ApplyEdit();
     store.ClearDataSetModified();
