@@ -27,6 +27,10 @@ try : m_context(host), m_onlineStore(m_context.services, "OnlineParameters", CVi
         store->SetNotificationSink(&host);
     }
     m_offlineStore.BeginEdit();
+    for (const std::uint32_t id : device.uploaded)
+    {
+        m_export.AddExportedParameter(id);
+    }
     m_context.services.GetLogger().LogInfo("Device Model is up and running!");
 }
 catch (...)

@@ -105,13 +105,24 @@ private:
             throw JobFailed();
     }
 
+    // Null when the value has no unit that can change.
+    const CPrimitiveParameter* FindUnit(std::uint32_t value) const
+    {
+        for (std::uint32_t message = 0; message < 3; ++message)
+        {
+            if (value == Parameter::trigger_level_0 + 3 * message)
+                return &m_dataSet.GetPrimitiveParameter(Parameter::burst_trigger_units_0 + message);
+        }
+        return m_dataSet.GetPrimitiveParameter(value).GetUnitParameter();
+    }
+
     // The codes of the units of all that is uploaded; empty where a value has none that can change.
     std::vector<std::string> GetUnits() const
     {
         std::vector<std::string> units;
         for (const std::uint32_t id : m_device.GetUploadService().GetParameterIds())
         {
-            const CPrimitiveParameter* const unit = m_dataSet.GetPrimitiveParameter(id).GetUnitParameter();
+            const CPrimitiveParameter* const unit = FindUnit(id);
             units.push_back(unit ? unit->GetEngineeringValue() : std::string());
         }
         return units;
@@ -131,7 +142,7 @@ private:
                                }) > 0;
             if (units[i] == unitsBefore[i] || isSet)
                 continue;
-            std::cerr << fmt::format("{}: set {} too, in the new unit\n", value.GetUnitParameter()->GetName(),
+            std::cerr << fmt::format("{}: set {} too, in the new unit\n", FindUnit(value.GetId())->GetName(),
                                      value.GetName());
             complete = false;
         }

@@ -153,12 +153,12 @@ TEST_CASE("an export judges the value, not what the user could not enter")
 {
     CTransmitterModel model;
     CExportService& service = model.device.GetExportService();
-    service.AddExportedParameter(dv0DampingValue);
     std::string message;
     CHECK_FALSE(model.dataSet.GetPrimitiveParameter(dv0DampingValue).SetFromEngineeringValue("x", message));
     const Xml::Document document = ParameterDocument({});
     service.WriteExportedVariables(document);
-    CHECK_FALSE(document.Select("//fdt:DtmVariable/@statusFlag"));
+    CHECK(document.Select("//fdt:DtmVariable[@name='dv0DampingValue']"));
+    CHECK_FALSE(document.Select("//fdt:DtmVariable[@name='dv0DampingValue']/@statusFlag"));
 }
 
 TEST_CASE("a stored value that is no number is not sent to the device")
@@ -185,15 +185,9 @@ TEST_CASE("exported parameters stand in the frame's document, and are not taken 
 {
     CTransmitterModel model;
     CExportService& service = model.device.GetExportService();
-    Xml::Document document = ParameterDocument(Number("old", "1"));
-    service.WriteExportedVariables(document);
-    CHECK_FALSE(document.Select("//ExportedVariables"));
-
-    for (const std::uint32_t id : {std::uint32_t(dv0DampingValue), std::uint32_t(dv0ProbeType), std::uint32_t(tag)})
-    {
-        CHECK(service.AddExportedParameter(id));
-        CHECK_FALSE(service.AddExportedParameter(id));
-    }
+    const Xml::Document document = ParameterDocument(Number("old", "1"));
+    CHECK_FALSE(service.AddExportedParameter(dv0DampingValue)); // as all that is uploaded
+    CHECK(service.AddExportedParameter(dv0Value));
     model.Edit(dv0DampingValue, "3.5");
     model.Edit(tag, "TT-1");
     model.dataSet.ApplyEdit();
@@ -203,7 +197,8 @@ TEST_CASE("exported parameters stand in the frame's document, and are not taken 
         const Xml::Node node = document.Select(path);
         return node ? node.Value() : "none";
     };
-    CHECK(document.SelectAll("//fdt:DtmVariable").size() == 3);
+    CHECK_FALSE(document.Select("//fdt:DtmVariable[@name='old']"));
+    CHECK(read("//fdt:DtmVariable[@name='dv0Value']/@name") == "dv0Value");
     CHECK(read("//fdt:DtmVariable[@name='dv0DampingValue']//fdt:Variant/fdt:NumberData/@number") == "3.50");
     CHECK(read("//fdt:DtmVariable[@name='dv0DampingValue']//fdt:Variant/@byteLength") == "4");
     CHECK(read("//fdt:DtmVariable[@name='dv0DampingValue']/fdt:Unit//fdt:EnumeratorEntry/@name") == "s");
