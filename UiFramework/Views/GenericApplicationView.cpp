@@ -14,6 +14,8 @@ CGenericApplicationView::CGenericApplicationView(std::uint32_t viewId, QWidget* 
 {
     m_scrollArea->setFrameShape(QFrame::NoFrame);
     m_scrollArea->setWidgetResizable(true);
+    // The Tab key stops at the controls, and scrolls to them.
+    m_scrollArea->setFocusPolicy(Qt::NoFocus);
     m_scrollArea->setWidget(new QWidget);
     auto* const layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);

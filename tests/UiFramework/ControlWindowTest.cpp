@@ -2,10 +2,15 @@
 
 #include "Platform/Com/Apartment.h"
 #include "Platform/Com/InterfaceTable.h"
+#include "UiFramework/Areas/IActionArea.h"
 #include "UiFramework/EditModel/EditModelBase.h"
 #include "UiFramework/Views/IApplicationView.h"
 
+#include <QApplication>
+#include <QLineEdit>
 #include <QPointer>
+#include <QPushButton>
+#include <QTest>
 #include <doctest/doctest.h>
 
 namespace
@@ -124,6 +129,34 @@ TEST_CASE("a control registers with the core and shows what it describes")
     fixture.Controller().ShowView(9);
     CHECK(fixture.Controller().GetActiveViewId() == 8);
     CHECK(fixture.model.seen == Seen{"activated 7", "activated 8", "activated 8"});
+}
+
+TEST_CASE("the Tab key goes from the tree through the fields of the view to the buttons below")
+{
+    Fixture fixture;
+    fixture.core->layout = R"(<L><NavigationArea><Entry label="Device" assignedApplicationViewId="7"/></NavigationArea>
+        <ApplicationArea><GenericView viewId="7" layoutManager="SingleColumnLayout"><FdtTextControl tag="1"/>
+        <FdtTextControl tag="2"/></GenericView></ApplicationArea></L>)";
+    for (const char* tag : {"1", "2"})
+        fixture.core->controlData[tag] = fmt::format("<ControlData tag='{0}' value='{0}' enabled='1'/>", tag);
+    fixture.model.onStart = [&] { fixture.Controller().GetActionArea().AddAction(1, "OK"); };
+    fixture.Open();
+    fixture.window->activateWindow();
+    REQUIRE(QTest::qWaitForWindowActive(fixture.window));
+
+    QStringList passed;
+    for (int press = 0; press < 4; ++press)
+    {
+        QWidget* const focus = QApplication::focusWidget();
+        REQUIRE(focus);
+        passed.append(focus->metaObject()->className());
+        if (const auto* const field = qobject_cast<QLineEdit*>(focus))
+            passed.back() = field->text();
+        if (const auto* const button = qobject_cast<QPushButton*>(focus))
+            passed.back() = button->text();
+        QTest::keyClick(focus, Qt::Key_Tab);
+    }
+    CHECK(passed.join(" ").toStdString() == "QTreeWidget 1 2 OK");
 }
 
 TEST_CASE("notifications wait for the end of what is being handled, and keep their order")
