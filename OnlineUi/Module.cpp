@@ -1,6 +1,7 @@
-#include "OnlineUi/EditModel.h"
 #include "UiFramework/Shell/ControlClass.h"
 #include "UiFramework/Shell/UICtrl.h"
+
+#include "OnlineUi/EditModel.h"
 
 using Com::operator""_guid;
 

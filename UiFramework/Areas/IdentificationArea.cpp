@@ -23,9 +23,10 @@ public:
     void Load(const std::string& file)
     {
         const QIcon picture(QString::fromStdString(file));
+        const QSize size = picture.actualSize({m_height * 4, m_height});
         setIcon(picture);
-        setIconSize(picture.actualSize({m_height * 4, m_height}));
-        setVisible(!iconSize().isEmpty());
+        setIconSize(size);
+        setVisible(!size.isEmpty());
         updateGeometry();
     }
 

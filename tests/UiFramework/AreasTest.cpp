@@ -287,7 +287,9 @@ TEST_CASE("identification area: the logo opens a web page, and nothing else")
     CIdentificationArea area(controller, nullptr);
     area.SetCompanyLogo(logo.toStdString());
     area.SetDevicePicture("missing.bmp");
+    area.SetDevicePicture("");
     area.show();
+    CHECK(std::ranges::count_if(area.findChildren<QAbstractButton*>(), &QWidget::isVisible) == 1);
     const CBrowser browser;
 
     area.SetCompanyHomePage("https://example.org/");

@@ -1,0 +1,101 @@
+#include "OnlineUi/ConsistencyUploaderProxy.h"
+
+#include "UiFramework/Areas/INavigationArea.h"
+#include "UiFramework/Areas/IStatusArea.h"
+#include "UiFramework/EditModel/CoreNotification.h"
+#include "UiFramework/Shell/IUIController.h"
+#include "UiFramework/Shell/TextProvider.h"
+#include "UiFramework/Shell/ValueConversions.h"
+
+namespace OnlineUi
+{
+CConsistencyUploaderProxy::CConsistencyUploaderProxy(IUIController& controller, const ITextResource& texts,
+                                                     const CCoreAccess& core, std::function<void()> onEnd)
+    : m_controller(controller), m_texts(texts), m_core(core), m_onEnd(std::move(onEnd))
+{
+}
+
+void CConsistencyUploaderProxy::Wait()
+{
+    m_active = true;
+    m_controller.HideToolbarArea(true);
+    m_controller.UpdateReadOnlyStates();
+    ShowText("ONLINE_CONSISTENCY_LOADING");
+}
+
+void CConsistencyUploaderProxy::GiveUp()
+{
+    if (!m_active)
+        return;
+    m_controller.GetStatusArea().SetInfoText({});
+    End();
+}
+
+bool CConsistencyUploaderProxy::OnNotification(std::int32_t notificationId, const std::string& text)
+{
+    switch (static_cast<CoreNotification>(notificationId))
+    {
+    case CoreNotification::IdentityCheckStarted:
+        Begin("ONLINE_CHECKING_IDENTITY_START");
+        return true;
+    case CoreNotification::IdentityCheckEnded:
+        ShowText("ONLINE_CHECKING_IDENTITY_END");
+        End();
+        return true;
+    case CoreNotification::ConsistencyStarted:
+        Begin("ONLINE_CONSISTENCY_START");
+        return true;
+    case CoreNotification::ConsistencyProgress:
+        m_controller.GetStatusArea().SetProgressPos(static_cast<int>(ParseULong(text)));
+        ShowText("ONLINE_CONSISTENCY_INPROGRESS");
+        return true;
+    case CoreNotification::ConsistencyFinished:
+        if (text == "success")
+            ShowText("ONLINE_CONSISTENCY_SUCCESS");
+        if (text == "error")
+            ShowText("ONLINE_CONSISTENCY_FAILURE");
+        End();
+        if (text == "error")
+            ReportFailure();
+        return true;
+    case CoreNotification::ViewChanged:
+    case CoreNotification::StructureChanged:
+        return m_active;
+    default:
+        return false;
+    }
+}
+
+void CConsistencyUploaderProxy::Begin(std::string_view textKey)
+{
+    m_active = true;
+    m_controller.HideToolbarArea(true);
+    m_controller.UpdateReadOnlyStates();
+    m_controller.GetNavigationArea().Enable(false);
+    m_controller.GetStatusArea().SetProgressPos(0);
+    m_controller.GetStatusArea().ShowProgress(true);
+    ShowText(textKey);
+}
+
+void CConsistencyUploaderProxy::End()
+{
+    m_active = false;
+    m_controller.HideToolbarArea(false);
+    m_controller.GetNavigationArea().Enable(true);
+    m_controller.GetStatusArea().ShowProgress(false);
+    m_controller.UpdateReadOnlyStates();
+    m_onEnd();
+}
+
+void CConsistencyUploaderProxy::ShowText(std::string_view key) const
+{
+    m_controller.GetStatusArea().SetInfoText(m_texts.GetText(key));
+}
+
+void CConsistencyUploaderProxy::ReportFailure() const
+{
+    const std::string message = m_texts.GetText("ERROR_CREATING_ONLINE_CONSISTENCY");
+    m_core.ShowMessage(MessageType::Exclamation, m_texts.GetText("ONLINEUI_MSGBOX_TITLE"), message);
+    m_core.ManageEditSession(EditSessionAction::ReportFailedUpload, message);
+}
+}

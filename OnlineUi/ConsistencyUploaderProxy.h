@@ -1,0 +1,41 @@
+#pragma once
+
+#include "UiFramework/EditModel/CoreAccess.h"
+
+#include <functional>
+
+class ITextResource;
+class IUIController;
+
+namespace OnlineUi
+{
+// Shows how the core checks the connected device and reads it into the data set, which it does when the control opens.
+// The core does the work; until it is done the user can only look.
+class CConsistencyUploaderProxy
+{
+public:
+    // `onEnd` is called when one of the two has ended, so that the views can show what was read.
+    CConsistencyUploaderProxy(IUIController& controller, const ITextResource& texts, const CCoreAccess& core,
+                              std::function<void()> onEnd);
+
+    // The core is about to begin.
+    void Wait();
+    // The device is gone: the core will not report an end.
+    void GiveUp();
+    bool IsActive() const { return m_active; }
+    // True when the notification is done with. What asks to rebuild views is: they are rebuilt at the end.
+    bool OnNotification(std::int32_t notificationId, const std::string& text);
+
+private:
+    void Begin(std::string_view textKey);
+    void End();
+    void ShowText(std::string_view key) const;
+    void ReportFailure() const;
+
+    IUIController& m_controller;
+    const ITextResource& m_texts;
+    const CCoreAccess& m_core;
+    std::function<void()> m_onEnd;
+    bool m_active = false;
+};
+}

@@ -1,0 +1,337 @@
+#include "OnlineUi/EditModel.h"
+
+#include "Platform/System/Files.h"
+#include "Platform/Text/Text.h"
+#include "UiFramework/Areas/IActionArea.h"
+#include "UiFramework/Areas/INavigationArea.h"
+#include "UiFramework/Areas/IStatusArea.h"
+#include "UiFramework/EditModel/ActionIds.h"
+#include "UiFramework/EditModel/CoreNotification.h"
+#include "UiFramework/Shell/IUIController.h"
+#include "UiFramework/Shell/TextProvider.h"
+#include "UiFramework/Shell/ValueConversions.h"
+#include "UiFramework/Shell/XmlHelpers.h"
+#include "UiFramework/Views/IApplicationView.h"
+
+#include <algorithm>
+#include <chrono>
+
+namespace OnlineUi
+{
+namespace
+{
+constexpr std::size_t openViews = 20;
+constexpr std::int32_t printFunction = 3;
+constexpr std::uint32_t usualInterval = 5000; // milliseconds
+constexpr std::uint32_t shortestInterval = 100;
+
+bool IsCommunicating(std::string_view dtmState)
+{
+    return dtmState == "CommunicationSet" || dtmState == "GoingOnline" || dtmState == "Online" ||
+           dtmState == "GoingOffline";
+}
+}
+
+CEditModel::CEditModel() : CDtmEditModel(UserInterfaceKind::Online, openViews)
+{
+    QObject::connect(&m_refreshTimer, &QTimer::timeout, [this] { ReadRefreshingValues(); });
+    m_infoTextTimer.setSingleShot(true);
+    m_infoTextTimer.setInterval(std::chrono::seconds(5));
+    QObject::connect(&m_infoTextTimer, &QTimer::timeout, [this] { Controller().GetStatusArea().SetInfoText({}); });
+}
+
+void CEditModel::Attach(IUIController& controller, ITextResource& textProvider, const Com::Ptr<Com::IUnknown>& dtm,
+                        const std::string& systemTag)
+{
+    CDtmEditModel::Attach(controller, textProvider, dtm, systemTag);
+    m_uploader = std::make_unique<CConsistencyUploaderProxy>(controller, textProvider, Core(), [this] {
+        m_infoTextTimer.start();
+        Renew(Rebuild::All);
+    });
+}
+
+void CEditModel::Start()
+{
+    if (!Core().HasParameterAccess())
+        return;
+
+    const auto interval = Text::ParseUInt32(Core().GetItem("CyclicTimeInterval")).value_or(usualInterval);
+    m_refreshTimer.setInterval(std::chrono::milliseconds(std::max(interval, shortestInterval)));
+    Controller().SetSplitterProportion(0.3);
+    Controller().GetNavigationArea().OfferPopupMenu();
+    // Asked before the session begins, which makes the check.
+    const bool isCheckNeeded = IsCheckNeeded();
+    SetDtmState(SelectNodeValue(Xml::Document::Parse(Core().GetDTMInfo()), "//@state"));
+    BuildUserInterface();
+    if (isCheckNeeded && IsCommunicating(m_dtmState))
+        m_uploader->Wait();
+}
+
+void CEditModel::EndSession()
+{
+    Core().CancelReads();
+    Core().ManageEditSession(EditSessionAction::CancelConsistencyUpload, "CancelConsistencyUpload");
+}
+
+void CEditModel::Detach()
+{
+    m_refreshTimer.stop();
+    m_infoTextTimer.stop();
+    CDtmEditModel::Detach();
+}
+
+bool CEditModel::IsCheckNeeded() const
+{
+    const auto isNeeded = [this](const char* item) {
+        const std::string answer = Core().GetItem(item);
+        return answer.empty() || TextToBool(answer);
+    };
+    return isNeeded("IsIdentityCheckNeeded") || isNeeded("IsConsistencyUploadNeeded");
+}
+
+void CEditModel::BuildUserInterface()
+{
+    SetUpActionArea();
+    FillIdentificationArea();
+    RebuildViews();
+    SetUpToolbar();
+}
+
+void CEditModel::SetUpActionArea()
+{
+    IActionArea& actions = Controller().GetActionArea();
+    actions.RemoveAction(ActionId::Close);
+    actions.AddAction(ActionId::Close, Texts().GetText("BUTTON_LABEL_CLOSE"));
+    Controller().GetStatusArea().SetEditTarget(EditTarget::Device);
+    Controller().GetStatusArea().SetDirectMode(true);
+}
+
+void CEditModel::Renew(Rebuild what)
+{
+    if (Methods().IsRunning())
+        m_heldBack = std::max(m_heldBack, what);
+    else if (what == Rebuild::All)
+        BuildUserInterface();
+    else if (what == Rebuild::ActiveView)
+        RebuildActiveView();
+}
+
+void CEditModel::OnMethodEnded()
+{
+    Renew(std::exchange(m_heldBack, Rebuild::Nothing));
+}
+
+void CEditModel::UpdateUI(std::int32_t notificationId, const std::string& text)
+{
+    if (m_uploader->OnNotification(notificationId, text) || Methods().OnNotification(notificationId, text))
+        return;
+    switch (static_cast<CoreNotification>(notificationId))
+    {
+    case CoreNotification::DtmInformation:
+        return OnDTMInfo(text);
+    case CoreNotification::ValueChanged:
+        OnParameterChanged(text);
+        Core().ManageEditSession(EditSessionAction::ReportChange, text);
+        return;
+    case CoreNotification::EditActionsChanged:
+        return OnParameterChanged(text);
+    case CoreNotification::ViewChanged:
+        return Renew(Rebuild::ActiveView);
+    case CoreNotification::StructureChanged:
+        return Renew(Rebuild::All);
+    case CoreNotification::ViewStatesChanged:
+        return RefreshViewState(Controller().GetActiveViewId());
+    case CoreNotification::DownloadEnded:
+    case CoreNotification::UploadEnded:
+        return OpenView();
+    default:
+        return;
+    }
+}
+
+void CEditModel::OnDTMInfo(const std::string& text)
+{
+    const Xml::Document info = Xml::Document::Parse(text);
+    if (!info)
+        return;
+
+    const std::string state = SelectNodeValue(info, "//@state");
+    if (!state.empty() && SetDtmState(state))
+    {
+        if (!IsCommunicating(state))
+            m_uploader->GiveUp();
+        Controller().UpdateReadOnlyStates();
+        OpenView();
+    }
+    if (SelectNodeValue(info, "/DTMInfo/@languageChanged") == "1")
+        Renew(Rebuild::All);
+}
+
+bool CEditModel::SetDtmState(const std::string& state)
+{
+    const bool isFirst = m_dtmState.empty();
+    if (!isFirst && state == m_dtmState)
+        return false;
+    m_dtmState = state;
+    if (isFirst || state == "CommunicationSet")
+        Core().ManageEditSession(EditSessionAction::Start);
+    return true;
+}
+
+void CEditModel::OnParameterChanged(const std::string& parameterId)
+{
+    const std::uint32_t id = ParseULong(parameterId);
+    m_unread.erase(id);
+    if (GetDeviceView())
+        Controller().LoadViewData(Controller().GetActiveViewId(), Core().GetParameterDescription(id));
+}
+
+bool CEditModel::IsEditable() const
+{
+    // What is being read from the device would overwrite what the user enters meanwhile.
+    if (!Controller().IsDataSetLocked() || m_uploader->IsActive())
+        return false;
+    // Whoever may start a method may answer it.
+    if (Methods().IsRunning())
+        return Methods().AcceptsInput() && Controller().GetActiveViewId() == methodView;
+    return CDtmEditModel::IsEditable() && m_dtmState == "Online";
+}
+
+bool CEditModel::CanClose()
+{
+    if (Methods().IsRunning())
+    {
+        const MessageAnswer answer =
+            Core().Ask(Texts().GetText("ONLINEUI_MSGBOX_TITLE"), Texts().GetText("ONLINEUI_CANNOT_CLOSE_UI"),
+                       MessageButtons::YesNo, MessageAnswer::No);
+        if (answer != MessageAnswer::Yes)
+            return false;
+        Methods().AbortMethod();
+    }
+    if (Core().HasParameterAccess())
+        Core().ManageEditSession(EditSessionAction::AskToClose);
+    return true;
+}
+
+bool CEditModel::OnActionEvent(CActionEvent& event)
+{
+    if (OnToolbarAction(event, printFunction))
+        return true;
+    if (event.GetActionId() == ActionId::Close)
+        Core().RequestClose();
+    else
+        Methods().StartMethod(event.GetText());
+    return true;
+}
+
+bool CEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
+{
+    CDtmEditModel::OnViewActivatedEvent(event);
+    // What the view before it has asked for is no longer looked at.
+    Core().CancelReads();
+    OpenView();
+    return true;
+}
+
+void CEditModel::OpenView()
+{
+    m_refreshTimer.stop();
+    const IApplicationView* const view = GetDeviceView();
+    if (!view)
+        return;
+
+    const std::string controls = view->GetListOfControls();
+    m_unread = GetDeviceValues(controls);
+    m_refreshing.clear();
+    ShowValues();
+    if (!Methods().IsRunning() && Core().ManageEditSession(EditSessionAction::RunPreEditActions, controls))
+        Methods().EnterEditActionMode();
+    for (const std::uint32_t id : ParameterIds(m_unread))
+        Core().RequestRead(id);
+    if (!m_refreshing.empty())
+        m_refreshTimer.start();
+}
+
+void CEditModel::ShowValues()
+{
+    const IApplicationView* const view = GetDeviceView();
+    if (!view)
+        return;
+    const std::string viewData = Core().GetViewData(view->GetListOfControls());
+    m_refreshing = GetRefreshingValues(viewData);
+    Controller().LoadViewData(Controller().GetActiveViewId(), WithoutUnreadValues(viewData, m_unread));
+}
+
+void CEditModel::ReadRefreshingValues()
+{
+    // Reading them would only hold up what the core does for the user.
+    if (m_uploader->IsActive() || Methods().IsRunning())
+        return;
+    try
+    {
+        for (const std::uint32_t id : m_refreshing)
+            Core().RequestRead(id);
+    }
+    catch (const std::exception& error)
+    {
+        System::DebugOutput(std::string("Values could not be read again: ") + error.what());
+    }
+}
+
+bool CEditModel::WriteValue(CValueSetEvent& event, const std::string& value)
+{
+    const std::uint32_t id = ParseULong(event.GetTag());
+    if (event.IsInstanceDataSet())
+    {
+        ApplyToDataSet(id, value);
+        ShowValues();
+        return true;
+    }
+
+    if (const std::string refusal = Core().SetEngineeringValue(id, value); !refusal.empty())
+    {
+        // What was entered stays, with the reason beside it.
+        event.Reject(refusal);
+        return true;
+    }
+    Core().RequestWrite(id);
+    ShowValues();
+    if (!Methods().IsRunning() && Core().ManageEditSession(EditSessionAction::RunPostEditAction, event.GetTag()))
+        Methods().EnterEditActionMode();
+    return true;
+}
+
+void CEditModel::ApplyToDataSet(std::uint32_t parameterId, const std::string& value) const
+{
+    const Xml::Document data = Xml::Document::Create();
+    data.AppendElement("ApplyData")
+        .SetAttribute("parameterId", std::to_string(parameterId))
+        .SetAttribute("newValue", value);
+    Core().ManageEditSession(EditSessionAction::ApplyToDataSet, data.ToXml());
+}
+
+bool CEditModel::OnBitEnumSetEvent(CBitEnumSetEvent& event)
+{
+    return event.IsValid() && WriteValue(event, std::to_string(event.GetValue()));
+}
+
+bool CEditModel::OnComboBoxSetEvent(CComboBoxSetEvent& event)
+{
+    return WriteValue(event, event.GetChoice().tag);
+}
+
+bool CEditModel::OnOptionSetEvent(COptionSetEvent& event)
+{
+    return WriteValue(event, event.GetChoice().tag);
+}
+
+bool CEditModel::OnTextDataSetEvent(CTextDataSetEvent& event)
+{
+    return event.IsValid() && WriteValue(event, event.GetValue());
+}
+
+bool CEditModel::OnGenericSetEvent(CGenericSetEvent& event)
+{
+    return event.IsValid() && WriteValue(event, event.GetValue());
+}
+}

@@ -1,0 +1,108 @@
+#pragma once
+
+#include "Platform/Fdt/Controls.h"
+
+#include <cstdint>
+#include <string>
+
+// Which of the core's data sets a control shows and changes.
+enum class UserInterfaceKind : std::int32_t
+{
+    Offline = 1,
+    Online = 2
+};
+
+enum class EditSessionAction : std::int32_t
+{
+    Start = 0,
+    CancelConsistencyUpload = 1,
+    Apply = 2,
+    Discard = 3,
+    ReportFailedUpload = 11,
+    // Of the controls that a `ListOfControls` document names, or of one parameter. Accepted: such an action runs now.
+    RunPreEditActions = 12,
+    RunPostEditAction = 13,
+    AskToClose = 14,
+    ApplyToDataSet = 15,
+    ReportChange = 16
+};
+
+// What a user is asked, and answers.
+enum class MessageType : std::int32_t
+{
+    Exclamation = 0,
+    Information = 1,
+    Question = 2
+};
+enum class MessageButtons : std::int32_t
+{
+    OkCancel = 2,
+    YesNo = 4,
+    YesNoCancel = 5
+};
+enum class MessageAnswer : std::int32_t
+{
+    None = 0,
+    Ok = 4,
+    Cancel = 5,
+    Yes = 6,
+    No = 7
+};
+
+// The core as the edit model of one control asks it. A call that fails, or that the DTM object does not offer, throws a
+// ComError.
+class CCoreAccess
+{
+public:
+    CCoreAccess(const Com::Ptr<Com::IUnknown>& dtm, UserInterfaceKind kind, std::string uiId, std::string systemTag);
+
+    // Without it a control has nothing to show.
+    bool HasParameterAccess() const { return bool(m_parameters); }
+
+    // `UILayoutDescription` documents: of the whole user interface, and of one view.
+    std::string GetLayoutDescription() const;
+    std::string GetViewLayout(std::uint32_t viewId) const;
+    // The `ViewData` of the controls that a `ListOfControls` document names.
+    std::string GetViewData(const std::string& controls) const;
+    // The `ControlData` of one parameter.
+    std::string GetParameterDescription(std::uint32_t parameterId) const;
+
+    // Gives back why the value was refused; empty when it was accepted.
+    std::string SetEngineeringValue(std::uint32_t parameterId, const std::string& value) const;
+    // Queued; the core reports what has changed.
+    void RequestRead(std::uint32_t parameterId) const;
+    void RequestWrite(std::uint32_t parameterId) const;
+    // Those of this control that still wait.
+    void CancelReads() const;
+    bool ManageEditSession(EditSessionAction action, const std::string& data = {}) const;
+
+    // Device methods. False: the core does not start it.
+    bool StartMethod(const std::string& name) const;
+    void AbortMethod() const;
+    // The page with the user's answer.
+    void SetMethodResponse(const std::string& page) const;
+
+    // A named item of the core as text; empty when there is none such.
+    std::string GetItem(const std::string& name) const;
+    std::string GetDTMInfo() const;
+    // Of the function with this id, which belongs to the control.
+    void RequestPrint(std::int32_t functionId) const;
+    // Asks the frame to close the control.
+    void RequestClose() const;
+
+    // In dialogs of the frame.
+    void ShowMessage(MessageType type, const std::string& title, const std::string& text) const;
+    MessageAnswer Ask(const std::string& title, const std::string& text, MessageButtons buttons,
+                      MessageAnswer defaultAnswer) const;
+
+private:
+    std::int32_t Kind() const { return static_cast<std::int32_t>(m_kind); }
+
+    Com::Ptr<Fdt::IDTMBaseServices> m_services;
+    Com::Ptr<Fdt::IParameterAccess> m_parameters;
+    Com::Ptr<Fdt::IMethodInteraction> m_methods;
+    Com::Ptr<Fdt::IUserInteraction> m_user;
+    UserInterfaceKind m_kind;
+    std::string m_uiId;
+    std::string m_systemTag;
+};

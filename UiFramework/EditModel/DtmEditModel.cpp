@@ -1,0 +1,177 @@
+#include "UiFramework/EditModel/DtmEditModel.h"
+
+#include "Platform/System/Files.h"
+#include "UiFramework/Areas/IIdentificationArea.h"
+#include "UiFramework/Areas/INavigationArea.h"
+#include "UiFramework/Areas/IToolbarArea.h"
+#include "UiFramework/EditModel/ActionIds.h"
+#include "UiFramework/Shell/IUIController.h"
+#include "UiFramework/Shell/TextProvider.h"
+#include "UiFramework/Views/IApplicationView.h"
+
+namespace
+{
+// Spares the user the sight of views that come and go.
+class CFrozenWindow
+{
+public:
+    explicit CFrozenWindow(QWidget* window) : m_window(*window) { m_window.setUpdatesEnabled(false); }
+    ~CFrozenWindow() { m_window.setUpdatesEnabled(true); }
+    CFrozenWindow(const CFrozenWindow&) = delete;
+    CFrozenWindow& operator=(const CFrozenWindow&) = delete;
+
+private:
+    QWidget& m_window;
+};
+}
+
+void CDtmEditModel::Attach(IUIController& controller, ITextResource& textProvider, const Com::Ptr<Com::IUnknown>& dtm,
+                           const std::string& systemTag)
+{
+    CEditModelBase::Attach(controller, textProvider, dtm, systemTag);
+    m_core = std::make_unique<CCoreAccess>(dtm, m_kind, controller.GetUiId(), systemTag);
+    m_methods = std::make_unique<CMethodProxy>(controller, *m_core, [this] { OnMethodEnded(); });
+}
+
+void CDtmEditModel::Detach()
+{
+    try
+    {
+        if (m_methods->IsRunning())
+            m_methods->AbortMethod();
+        if (m_core->HasParameterAccess())
+            EndSession();
+    }
+    catch (const std::exception& error)
+    {
+        // The control goes all the same.
+        System::DebugOutput(std::string("The core does not let the control go: ") + error.what());
+    }
+    m_methods.reset();
+    m_core.reset();
+    CEditModelBase::Detach();
+}
+
+bool CDtmEditModel::DispatchEvent(CUIEventBase& event)
+{
+    return m_methods->DispatchEvent(event) || CEditModelBase::DispatchEvent(event);
+}
+
+void CDtmEditModel::RefreshViewState(std::uint32_t viewId)
+{
+    CEditModelBase::RefreshViewState(viewId);
+    if (viewId != methodView)
+        return;
+    const IApplicationView* const page = Controller().GetView(methodView);
+    m_methods->EnableOkButton(!page || page->GetState() != ValueState::Invalid);
+}
+
+bool CDtmEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
+{
+    for (const std::uint32_t viewId : m_viewHistory.Activate(event.GetViewId()))
+        Controller().RemoveView(viewId);
+    return true;
+}
+
+bool CDtmEditModel::OnViewRequestEvent(CViewRequestEvent& event)
+{
+    LoadViewLayout(event.GetViewId());
+    return true;
+}
+
+void CDtmEditModel::FillIdentificationArea()
+{
+    IIdentificationArea& area = Controller().GetIdentificationArea();
+    area.SetCompanyLogo(m_core->GetItem("CompanyLogoPath"));
+    area.SetDevicePicture(m_core->GetItem("DeviceImagePath"));
+    area.SetLine2Text(m_core->GetItem("DeviceCategory"));
+    area.SetLine3Text(m_core->GetItem("Manufacturer"));
+    area.SetCompanyHomePage(m_core->GetItem("CompanyHomePageURL"));
+}
+
+void CDtmEditModel::SetUpToolbar()
+{
+    IToolbarArea& toolbar = Controller().GetToolbarArea();
+    toolbar.RemoveButton(ActionId::NavigationTree);
+    toolbar.RemoveButton(ActionId::Print);
+    toolbar.AddButton(ActionId::NavigationTree, IconKey::NavigationTree,
+                      Controller().IsSinglePaneMode() ? ButtonState::Unchecked : ButtonState::Checked,
+                      Texts().GetText("TOOLBAR_SHOW_NAV_TREE"));
+    toolbar.AddButton(ActionId::Print, IconKey::Print, ButtonState::Pressed, Texts().GetText("TOOLBAR_PRINT_UI"));
+}
+
+void CDtmEditModel::EnableToolbar(bool enable)
+{
+    Controller().GetToolbarArea().EnableButton(ActionId::NavigationTree, enable);
+    Controller().GetToolbarArea().EnableButton(ActionId::Print, enable);
+}
+
+bool CDtmEditModel::OnToolbarAction(const CActionEvent& event, std::int32_t printFunction)
+{
+    if (event.GetActionId() == ActionId::NavigationTree)
+    {
+        m_hidesNavigation = event.GetState() == ButtonState::Unchecked;
+        Controller().SetSinglePaneMode(*m_hidesNavigation);
+        return true;
+    }
+    if (event.GetActionId() == ActionId::Print)
+    {
+        m_core->RequestPrint(printFunction);
+        return true;
+    }
+    return false;
+}
+
+void CDtmEditModel::LoadLayout()
+{
+    Controller().LoadLayout(m_core->GetLayoutDescription());
+    if (!m_hidesNavigation)
+        m_hidesNavigation = Controller().IsSinglePaneMode();
+    Controller().SetSinglePaneMode(*m_hidesNavigation);
+    Controller().GetNavigationArea().ExpandAll();
+}
+
+void CDtmEditModel::LoadViewLayout(std::uint32_t viewId)
+{
+    const bool hidesNavigation = Controller().IsSinglePaneMode();
+    Controller().LoadLayout(m_core->GetViewLayout(viewId));
+    // The layout of each view asks anew for what the user may have changed.
+    Controller().SetSinglePaneMode(hidesNavigation);
+}
+
+void CDtmEditModel::RebuildViews()
+{
+    const CFrozenWindow frozen(Controller().GetMainWindow());
+    const std::uint32_t active = Controller().GetActiveViewId();
+    const IApplicationView* const view = Controller().GetView(active);
+    const ViewPosition position = view ? view->GetPosition() : ViewPosition();
+
+    Controller().RemoveAllViews();
+    LoadLayout();
+    INavigationArea& navigation = Controller().GetNavigationArea();
+    if (!navigation.HasView(active))
+        navigation.SelectView(navigation.FindViewByTag("RootItem"));
+    else if (IApplicationView* const renewed = Controller().GetView(active))
+        renewed->SetPosition(position);
+}
+
+void CDtmEditModel::RebuildActiveView()
+{
+    const std::uint32_t active = Controller().GetActiveViewId();
+    const IApplicationView* const view = Controller().GetView(active);
+    if (!view)
+        return;
+
+    const CFrozenWindow frozen(Controller().GetMainWindow());
+    const ViewPosition position = view->GetPosition();
+    LoadViewLayout(active);
+    if (IApplicationView* const renewed = Controller().GetView(active))
+        renewed->SetPosition(position);
+    Controller().ShowView(active);
+}
+
+IApplicationView* CDtmEditModel::GetDeviceView() const
+{
+    const std::uint32_t active = Controller().GetActiveViewId();
+    return active == methodView ? nullptr : Controller().GetView(active);
+}

@@ -1,0 +1,195 @@
+#include "UiFramework/EditModel/MethodProxy.h"
+
+#include "UiFramework/Areas/IActionArea.h"
+#include "UiFramework/Areas/INavigationArea.h"
+#include "UiFramework/Areas/IStatusArea.h"
+#include "UiFramework/EditModel/ActionIds.h"
+#include "UiFramework/EditModel/CoreNotification.h"
+#include "UiFramework/Shell/IUIController.h"
+#include "UiFramework/Views/IApplicationView.h"
+
+CMethodProxy::CMethodProxy(IUIController& controller, const CCoreAccess& core, std::function<void()> onEnd)
+    : m_controller(controller), m_core(core), m_onEnd(std::move(onEnd))
+{
+}
+
+void CMethodProxy::StartMethod(const std::string& name)
+{
+    if (IsRunning() || !m_core.StartMethod(name))
+        return;
+    // The method need not wait for values that nobody looks at meanwhile.
+    m_core.CancelReads();
+    Enter(Running::Method);
+}
+
+void CMethodProxy::EnterEditActionMode()
+{
+    if (!IsRunning())
+        Enter(Running::EditAction);
+}
+
+void CMethodProxy::AbortMethod()
+{
+    m_running = Running::Nothing;
+    m_acceptsInput = false;
+    m_core.AbortMethod();
+}
+
+void CMethodProxy::Enter(Running running)
+{
+    m_running = running;
+    m_previousView = m_controller.GetActiveViewId();
+    EnableSurroundings(false);
+    m_controller.UpdateReadOnlyStates();
+}
+
+void CMethodProxy::Leave()
+{
+    m_running = Running::Nothing;
+    m_acceptsInput = false;
+    m_page = {};
+    EnableSurroundings(true);
+    m_controller.ShowView(m_previousView);
+    m_controller.UpdateReadOnlyStates();
+    if (IApplicationView* const view = m_controller.GetView(m_previousView))
+        view->setFocus();
+    m_onEnd();
+}
+
+void CMethodProxy::EnableSurroundings(bool enable)
+{
+    m_controller.GetNavigationArea().Enable(enable);
+    m_controller.GetActionArea().EnableAllActions(enable);
+    m_controller.HideToolbarArea(!enable);
+}
+
+bool CMethodProxy::OnNotification(std::int32_t notificationId, const std::string& text)
+{
+    switch (static_cast<CoreNotification>(notificationId))
+    {
+    case CoreNotification::EditActionPage:
+        if (m_running == Running::EditAction)
+            ShowPage(text);
+        return true;
+    case CoreNotification::EditActionEnded:
+        if (m_running == Running::EditAction)
+            Leave();
+        return true;
+    case CoreNotification::MethodPage:
+        if (IsRunning())
+            ShowPage(text);
+        return true;
+    case CoreNotification::MethodEnded:
+        if (m_running == Running::Method)
+            Leave();
+        return true;
+    case CoreNotification::MethodValues:
+        if (IsRunning())
+            m_controller.LoadViewData(methodView, text);
+        return true;
+    default:
+        return false;
+    }
+}
+
+void CMethodProxy::ShowPage(const std::string& text)
+{
+    const Xml::Document page = Xml::Document::Parse(text);
+    if (!page)
+        return;
+
+    m_page = page;
+    m_acceptsInput = true;
+    for (const Xml::Node& viewId : page.SelectAll("//@viewId"))
+        viewId.SetValue(std::to_string(methodView));
+    m_controller.LoadLayout(page.ToXml());
+    m_controller.LoadViewData(methodView, page.ToXml());
+    m_controller.ShowView(methodView);
+    m_controller.UpdateReadOnlyStates();
+    if (IApplicationView* const view = m_controller.GetView(methodView))
+        view->setFocus();
+}
+
+bool CMethodProxy::DispatchEvent(CUIEventBase& event)
+{
+    return m_controller.GetActiveViewId() == methodView && event.Accept(*this);
+}
+
+bool CMethodProxy::OnViewActivatedEvent(CViewActivatedEvent& event)
+{
+    return event.GetViewId() == methodView;
+}
+
+bool CMethodProxy::OnActionEvent(CActionEvent& event)
+{
+    // The buttons around the page are not its answer.
+    return !IsActionOfWindow(event.GetActionId()) && Answer(event.GetText());
+}
+
+bool CMethodProxy::Answer(const std::string& button)
+{
+    // A second click comes too late.
+    if (!m_acceptsInput)
+        return true;
+    IApplicationView* const view = m_controller.GetView(methodView);
+    if (view)
+        view->Commit();
+    if (view && button == "ok" && view->GetState() == ValueState::Invalid)
+        return true;
+
+    m_page.Select("//Response").SetAttribute("clicked", button);
+    m_acceptsInput = false;
+    m_controller.UpdateReadOnlyStates();
+    try
+    {
+        m_core.SetMethodResponse(m_page.ToXml());
+    }
+    catch (const std::exception& error)
+    {
+        // The method still waits: the user can answer again.
+        m_acceptsInput = true;
+        m_controller.UpdateReadOnlyStates();
+        m_controller.GetStatusArea().SetInfoText(error.what());
+    }
+    return true;
+}
+
+bool CMethodProxy::SetResponseValue(const CValueSetEvent& event, const std::string& value)
+{
+    for (const Xml::Node& entry : m_page.SelectAll("//Value"))
+        if (entry.Attribute("tag") == event.GetTag())
+            entry.SetAttribute("value", value);
+    return true;
+}
+
+bool CMethodProxy::OnBitEnumSetEvent(CBitEnumSetEvent& event)
+{
+    return SetResponseValue(event, std::to_string(event.GetValue()));
+}
+
+bool CMethodProxy::OnComboBoxSetEvent(CComboBoxSetEvent& event)
+{
+    return SetResponseValue(event, event.GetChoice().tag);
+}
+
+bool CMethodProxy::OnOptionSetEvent(COptionSetEvent& event)
+{
+    return SetResponseValue(event, event.GetChoice().tag);
+}
+
+bool CMethodProxy::OnTextDataSetEvent(CTextDataSetEvent& event)
+{
+    return !event.IsValid() || SetResponseValue(event, event.GetValue());
+}
+
+bool CMethodProxy::OnGenericSetEvent(CGenericSetEvent& event)
+{
+    return !event.IsValid() || SetResponseValue(event, event.GetValue());
+}
+
+void CMethodProxy::EnableOkButton(bool enable)
+{
+    if (m_controller.GetActiveViewId() == methodView)
+        m_controller.LoadViewData(methodView, enable ? "<ControlData tag='ok' enabled='1'/>"
+                                                     : "<ControlData tag='ok' enabled='0'/>");
+}

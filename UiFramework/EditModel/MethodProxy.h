@@ -1,0 +1,64 @@
+#pragma once
+
+#include "Platform/Xml/Xml.h"
+#include "UiFramework/EditModel/CoreAccess.h"
+#include "UiFramework/Shell/UIEvents.h"
+
+#include <functional>
+
+class IUIController;
+
+// Shows the pages of a device method, or of an edit action of the core, in a view of their own and brings the answers
+// back. Until it has ended the user can do nothing else.
+class CMethodProxy : private IUIEventCallback
+{
+public:
+    // `onEnd` is called when the user interface is itself again.
+    CMethodProxy(IUIController& controller, const CCoreAccess& core, std::function<void()> onEnd);
+
+    void StartMethod(const std::string& name);
+    // The core has begun an edit action by itself.
+    void EnterEditActionMode();
+    void AbortMethod();
+    bool IsRunning() const { return m_running != Running::Nothing; }
+    // A page is on show and waits for its answer.
+    bool AcceptsInput() const { return m_acceptsInput; }
+
+    // Both are true when it concerned a method and is done with.
+    bool OnNotification(std::int32_t notificationId, const std::string& text);
+    bool DispatchEvent(CUIEventBase& event);
+    // The page cannot be confirmed while one of its values is invalid.
+    void EnableOkButton(bool enable);
+
+private:
+    enum class Running
+    {
+        Nothing,
+        Method,
+        EditAction
+    };
+
+    void Enter(Running running);
+    void Leave();
+    void EnableSurroundings(bool enable);
+    void ShowPage(const std::string& text);
+    bool Answer(const std::string& button);
+    bool SetResponseValue(const CValueSetEvent& event, const std::string& value);
+
+    bool OnActionEvent(CActionEvent& event) override;
+    bool OnViewActivatedEvent(CViewActivatedEvent& event) override;
+    bool OnViewRequestEvent(CViewRequestEvent&) override { return false; }
+    bool OnBitEnumSetEvent(CBitEnumSetEvent& event) override;
+    bool OnComboBoxSetEvent(CComboBoxSetEvent& event) override;
+    bool OnTextDataSetEvent(CTextDataSetEvent& event) override;
+    bool OnGenericSetEvent(CGenericSetEvent& event) override;
+    bool OnOptionSetEvent(COptionSetEvent& event) override;
+
+    IUIController& m_controller;
+    const CCoreAccess& m_core;
+    std::function<void()> m_onEnd;
+    Running m_running = Running::Nothing;
+    bool m_acceptsInput = false;
+    std::uint32_t m_previousView = 0;
+    Xml::Document m_page;
+};
