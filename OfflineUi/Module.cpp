@@ -1,6 +1,7 @@
-#include "OfflineUi/EditModel.h"
 #include "UiFramework/Shell/ControlClass.h"
 #include "UiFramework/Shell/UICtrl.h"
+
+#include "OfflineUi/EditModel.h"
 
 using Com::operator""_guid;
 

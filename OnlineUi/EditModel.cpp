@@ -106,21 +106,6 @@ void CEditModel::SetUpActionArea()
     Controller().GetStatusArea().SetDirectMode(true);
 }
 
-void CEditModel::Renew(Rebuild what)
-{
-    if (Methods().IsRunning())
-        m_heldBack = std::max(m_heldBack, what);
-    else if (what == Rebuild::All)
-        BuildUserInterface();
-    else if (what == Rebuild::ActiveView)
-        RebuildActiveView();
-}
-
-void CEditModel::OnMethodEnded()
-{
-    Renew(std::exchange(m_heldBack, Rebuild::Nothing));
-}
-
 void CEditModel::UpdateUI(std::int32_t notificationId, const std::string& text)
 {
     if (m_uploader->OnNotification(notificationId, text) || Methods().OnNotification(notificationId, text))
@@ -189,25 +174,13 @@ void CEditModel::OnParameterChanged(const std::string& parameterId)
 bool CEditModel::IsEditable() const
 {
     // What is being read from the device would overwrite what the user enters meanwhile.
-    if (!Controller().IsDataSetLocked() || m_uploader->IsActive())
-        return false;
-    // Whoever may start a method may answer it.
-    if (Methods().IsRunning())
-        return Methods().AcceptsInput() && Controller().GetActiveViewId() == methodView;
-    return CDtmEditModel::IsEditable() && m_dtmState == "Online";
+    return CDtmEditModel::IsEditable() && !m_uploader->IsActive() && (Methods().IsRunning() || m_dtmState == "Online");
 }
 
 bool CEditModel::CanClose()
 {
-    if (Methods().IsRunning())
-    {
-        const MessageAnswer answer =
-            Core().Ask(Texts().GetText("ONLINEUI_MSGBOX_TITLE"), Texts().GetText("ONLINEUI_CANNOT_CLOSE_UI"),
-                       MessageButtons::YesNo, MessageAnswer::No);
-        if (answer != MessageAnswer::Yes)
-            return false;
-        Methods().AbortMethod();
-    }
+    if (!ConfirmEndOfMethod("ONLINEUI_MSGBOX_TITLE", "ONLINEUI_CANNOT_CLOSE_UI"))
+        return false;
     if (Core().HasParameterAccess())
         Core().ManageEditSession(EditSessionAction::AskToClose);
     return true;
@@ -278,27 +251,22 @@ void CEditModel::ReadRefreshingValues()
     }
 }
 
-bool CEditModel::WriteValue(CValueSetEvent& event, const std::string& value)
+void CEditModel::WriteValue(CValueSetEvent& event, const std::string& value)
 {
     const std::uint32_t id = ParseULong(event.GetTag());
     if (event.IsInstanceDataSet())
     {
         ApplyToDataSet(id, value);
-        ShowValues();
-        return true;
+        return ShowValues();
     }
 
+    // What was refused stays as it was entered, with the reason beside it.
     if (const std::string refusal = Core().SetEngineeringValue(id, value); !refusal.empty())
-    {
-        // What was entered stays, with the reason beside it.
-        event.Reject(refusal);
-        return true;
-    }
+        return event.Reject(refusal);
     Core().RequestWrite(id);
     ShowValues();
     if (!Methods().IsRunning() && Core().ManageEditSession(EditSessionAction::RunPostEditAction, event.GetTag()))
         Methods().EnterEditActionMode();
-    return true;
 }
 
 void CEditModel::ApplyToDataSet(std::uint32_t parameterId, const std::string& value) const
@@ -308,30 +276,5 @@ void CEditModel::ApplyToDataSet(std::uint32_t parameterId, const std::string& va
         .SetAttribute("parameterId", std::to_string(parameterId))
         .SetAttribute("newValue", value);
     Core().ManageEditSession(EditSessionAction::ApplyToDataSet, data.ToXml());
-}
-
-bool CEditModel::OnBitEnumSetEvent(CBitEnumSetEvent& event)
-{
-    return event.IsValid() && WriteValue(event, std::to_string(event.GetValue()));
-}
-
-bool CEditModel::OnComboBoxSetEvent(CComboBoxSetEvent& event)
-{
-    return WriteValue(event, event.GetChoice().tag);
-}
-
-bool CEditModel::OnOptionSetEvent(COptionSetEvent& event)
-{
-    return WriteValue(event, event.GetChoice().tag);
-}
-
-bool CEditModel::OnTextDataSetEvent(CTextDataSetEvent& event)
-{
-    return event.IsValid() && WriteValue(event, event.GetValue());
-}
-
-bool CEditModel::OnGenericSetEvent(CGenericSetEvent& event)
-{
-    return event.IsValid() && WriteValue(event, event.GetValue());
 }
 }

@@ -23,27 +23,13 @@ public:
     bool CanClose() override;
 
 private:
-    // What has to wait until a device method has ended, the more thorough last.
-    enum class Rebuild
-    {
-        Nothing,
-        ActiveView,
-        All
-    };
-
-    void OnMethodEnded() override;
+    void BuildUserInterface() override;
+    void WriteValue(CValueSetEvent& event, const std::string& value) override;
     void EndSession() override;
     bool OnActionEvent(CActionEvent& event) override;
     bool OnViewActivatedEvent(CViewActivatedEvent& event) override;
-    bool OnBitEnumSetEvent(CBitEnumSetEvent& event) override;
-    bool OnComboBoxSetEvent(CComboBoxSetEvent& event) override;
-    bool OnTextDataSetEvent(CTextDataSetEvent& event) override;
-    bool OnGenericSetEvent(CGenericSetEvent& event) override;
-    bool OnOptionSetEvent(COptionSetEvent& event) override;
 
-    void BuildUserInterface();
     void SetUpActionArea();
-    void Renew(Rebuild what);
     bool IsCheckNeeded() const;
 
     void OnDTMInfo(const std::string& text);
@@ -55,12 +41,10 @@ private:
     void OpenView();
     // Shows what the core now knows of the view's values.
     void ShowValues();
-    bool WriteValue(CValueSetEvent& event, const std::string& value);
     void ApplyToDataSet(std::uint32_t parameterId, const std::string& value) const;
     void ReadRefreshingValues();
 
     std::unique_ptr<CConsistencyUploaderProxy> m_uploader;
-    Rebuild m_heldBack = Rebuild::Nothing;
     std::string m_dtmState;
     // Of the view on show.
     ParameterIds m_unread;

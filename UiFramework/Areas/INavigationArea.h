@@ -34,6 +34,5 @@ public:
 
     // Shows the states that the core reports for its views beside their entries. A faulty element is passed over.
     virtual void ApplyViewStates(std::string_view states) = 0;
-    // Among the entries at the top; 0 without any.
-    virtual std::uint32_t GetHighestState() const = 0;
+    virtual bool HasState(std::uint32_t state) const = 0;
 };

@@ -10,7 +10,6 @@
 #include <QHeaderView>
 #include <QMenu>
 #include <QSignalBlocker>
-#include <algorithm>
 
 namespace
 {
@@ -141,12 +140,9 @@ void CNavigationArea::ApplyViewStates(std::string_view states)
     }
 }
 
-std::uint32_t CNavigationArea::GetHighestState() const
+bool CNavigationArea::HasState(std::uint32_t state) const
 {
-    std::uint32_t highest = 0;
-    for (int i = 0; i < topLevelItemCount(); ++i)
-        highest = std::max(highest, static_cast<Entry*>(topLevelItem(i))->state);
-    return highest;
+    return FindEntry([state](const Entry& e) { return e.state == state; });
 }
 
 void CNavigationArea::contextMenuEvent(QContextMenuEvent* event)

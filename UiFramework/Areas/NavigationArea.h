@@ -23,7 +23,7 @@ public:
     void OfferPopupMenu() override { m_offersPopupMenu = true; }
     void Enable(bool enable) override { setEnabled(enable); }
     void ApplyViewStates(std::string_view states) override;
-    std::uint32_t GetHighestState() const override;
+    bool HasState(std::uint32_t state) const override;
 
 protected:
     void contextMenuEvent(QContextMenuEvent* event) override;

@@ -9,6 +9,8 @@
 #include "UiFramework/Shell/TextProvider.h"
 #include "UiFramework/Views/IApplicationView.h"
 
+#include <algorithm>
+
 namespace
 {
 // Spares the user the sight of views that come and go.
@@ -30,7 +32,8 @@ void CDtmEditModel::Attach(IUIController& controller, ITextResource& textProvide
 {
     CEditModelBase::Attach(controller, textProvider, dtm, systemTag);
     m_core = std::make_unique<CCoreAccess>(dtm, m_kind, controller.GetUiId(), systemTag);
-    m_methods = std::make_unique<CMethodProxy>(controller, *m_core, [this] { OnMethodEnded(); });
+    m_methods = std::make_unique<CMethodProxy>(controller, *m_core,
+                                               [this] { Renew(std::exchange(m_heldBack, Rebuild::Nothing)); });
 }
 
 void CDtmEditModel::Detach()
@@ -57,6 +60,14 @@ bool CDtmEditModel::DispatchEvent(CUIEventBase& event)
     return m_methods->DispatchEvent(event) || CEditModelBase::DispatchEvent(event);
 }
 
+bool CDtmEditModel::IsEditable() const
+{
+    if (!m_methods->IsRunning())
+        return CEditModelBase::IsEditable();
+    // Whoever may start a method may answer it.
+    return Controller().IsDataSetLocked() && m_methods->AcceptsInput() && Controller().GetActiveViewId() == methodView;
+}
+
 void CDtmEditModel::RefreshViewState(std::uint32_t viewId)
 {
     CEditModelBase::RefreshViewState(viewId);
@@ -76,6 +87,39 @@ bool CDtmEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
 bool CDtmEditModel::OnViewRequestEvent(CViewRequestEvent& event)
 {
     LoadViewLayout(event.GetViewId());
+    return true;
+}
+
+bool CDtmEditModel::OnBitEnumSetEvent(CBitEnumSetEvent& event)
+{
+    if (event.IsValid())
+        WriteValue(event, std::to_string(event.GetValue()));
+    return true;
+}
+
+bool CDtmEditModel::OnComboBoxSetEvent(CComboBoxSetEvent& event)
+{
+    WriteValue(event, event.GetChoice().tag);
+    return true;
+}
+
+bool CDtmEditModel::OnOptionSetEvent(COptionSetEvent& event)
+{
+    WriteValue(event, event.GetChoice().tag);
+    return true;
+}
+
+bool CDtmEditModel::OnTextDataSetEvent(CTextDataSetEvent& event)
+{
+    if (event.IsValid())
+        WriteValue(event, event.GetValue());
+    return true;
+}
+
+bool CDtmEditModel::OnGenericSetEvent(CGenericSetEvent& event)
+{
+    if (event.IsValid())
+        WriteValue(event, event.GetValue());
     return true;
 }
 
@@ -122,9 +166,9 @@ bool CDtmEditModel::OnToolbarAction(const CActionEvent& event, std::int32_t prin
     return false;
 }
 
-void CDtmEditModel::LoadLayout()
+void CDtmEditModel::LoadLayout(const std::string& layout)
 {
-    Controller().LoadLayout(m_core->GetLayoutDescription());
+    Controller().LoadLayout(layout);
     if (!m_hidesNavigation)
         m_hidesNavigation = Controller().IsSinglePaneMode();
     Controller().SetSinglePaneMode(*m_hidesNavigation);
@@ -139,15 +183,30 @@ void CDtmEditModel::LoadViewLayout(std::uint32_t viewId)
     Controller().SetSinglePaneMode(hidesNavigation);
 }
 
+void CDtmEditModel::Renew(Rebuild what)
+{
+    if (m_methods->IsRunning())
+        m_heldBack = std::max(m_heldBack, what);
+    else if (what == Rebuild::All)
+        BuildUserInterface();
+    else if (what == Rebuild::ActiveView)
+        RebuildActiveView();
+}
+
 void CDtmEditModel::RebuildViews()
 {
+    const std::string layout = m_core->GetLayoutDescription();
+    // The views that are there are better than none.
+    if (!Xml::Document::Parse(layout))
+        return;
+
     const CFrozenWindow frozen(Controller().GetMainWindow());
     const std::uint32_t active = Controller().GetActiveViewId();
     const IApplicationView* const view = Controller().GetView(active);
     const ViewPosition position = view ? view->GetPosition() : ViewPosition();
 
     Controller().RemoveAllViews();
-    LoadLayout();
+    LoadLayout(layout);
     INavigationArea& navigation = Controller().GetNavigationArea();
     if (!navigation.HasView(active))
         navigation.SelectView(navigation.FindViewByTag("RootItem"));
@@ -174,4 +233,16 @@ IApplicationView* CDtmEditModel::GetDeviceView() const
 {
     const std::uint32_t active = Controller().GetActiveViewId();
     return active == methodView ? nullptr : Controller().GetView(active);
+}
+
+bool CDtmEditModel::ConfirmEndOfMethod(std::string_view titleKey, std::string_view questionKey)
+{
+    if (!m_methods->IsRunning())
+        return true;
+    const MessageAnswer answer =
+        m_core->Ask(Texts().GetText(titleKey), Texts().GetText(questionKey), MessageButtons::YesNo, MessageAnswer::No);
+    // It may have ended by itself meanwhile.
+    if (answer == MessageAnswer::Yes && m_methods->IsRunning())
+        m_methods->AbortMethod();
+    return answer == MessageAnswer::Yes;
 }

@@ -10,7 +10,7 @@
 class IApplicationView;
 
 // What both controls do alike with the DTM core: the furniture of the window, views made when they are asked for,
-// device methods.
+// values handed on as they are entered, device methods.
 class CDtmEditModel : public CEditModelBase
 {
 public:
@@ -22,16 +22,33 @@ public:
     void Detach() override;
     // A running device method sees the event first.
     bool DispatchEvent(CUIEventBase& event) override;
+    // While a device method runs, only its page.
+    bool IsEditable() const override;
     void RefreshViewState(std::uint32_t viewId) override;
 
 protected:
-    // A device method or an edit action has ended, and the view from before is back.
-    virtual void OnMethodEnded() = 0;
+    // The more thorough last.
+    enum class Rebuild
+    {
+        Nothing,
+        ActiveView,
+        All
+    };
+
+    // Everything that the window shows, in the core's present language.
+    virtual void BuildUserInterface() = 0;
+    // The user has entered a value; rejects the event when the core does not take it.
+    virtual void WriteValue(CValueSetEvent& event, const std::string& value) = 0;
     // Tells the core that the control wants nothing more.
-    virtual void EndSession() = 0;
+    virtual void EndSession() {}
 
     bool OnViewActivatedEvent(CViewActivatedEvent& event) override;
     bool OnViewRequestEvent(CViewRequestEvent& event) override;
+    bool OnBitEnumSetEvent(CBitEnumSetEvent& event) override;
+    bool OnComboBoxSetEvent(CComboBoxSetEvent& event) override;
+    bool OnTextDataSetEvent(CTextDataSetEvent& event) override;
+    bool OnGenericSetEvent(CGenericSetEvent& event) override;
+    bool OnOptionSetEvent(COptionSetEvent& event) override;
 
     void FillIdentificationArea();
     void SetUpToolbar();
@@ -39,24 +56,29 @@ protected:
     // `printFunction` is what the core prints for this control.
     bool OnToolbarAction(const CActionEvent& event, std::int32_t printFunction);
 
-    // Builds all views anew, as the core now describes them, and goes back to where the user was.
+    // Waits for the end of a running device method.
+    void Renew(Rebuild what);
+    // Builds all views as the core now describes them, and goes back to where the user was.
     void RebuildViews();
-    void RebuildActiveView();
     // Null also while a method's page is on show.
     IApplicationView* GetDeviceView() const;
+    // False when a device method runs and the user wants to see its end; otherwise none runs any more.
+    bool ConfirmEndOfMethod(std::string_view titleKey, std::string_view questionKey);
 
     // Valid from `Attach` to `Detach`.
     const CCoreAccess& Core() const { return *m_core; }
     CMethodProxy& Methods() const { return *m_methods; }
 
 private:
-    void LoadLayout();
+    void LoadLayout(const std::string& layout);
     void LoadViewLayout(std::uint32_t viewId);
+    void RebuildActiveView();
 
     UserInterfaceKind m_kind;
     CViewHistory m_viewHistory;
     std::unique_ptr<CCoreAccess> m_core;
     std::unique_ptr<CMethodProxy> m_methods;
+    Rebuild m_heldBack = Rebuild::Nothing;
     // The user's choice, once there is a layout.
     std::optional<bool> m_hidesNavigation;
 };

@@ -209,10 +209,10 @@ TEST_CASE("navigation area: the states that the core reports show beside all ent
     CHECK(picture(first->icon(0)) == modified);
     CHECK(picture(second->icon(0)) == modified);
     CHECK(picture(device->icon(0)) == picture(GetStateIcon(ValueState::Normal)));
-    CHECK(area.GetHighestState() == 3);
+    CHECK(area.HasState(3));
 
     area.ApplyViewStates("no document");
-    CHECK(area.GetHighestState() == 3);
+    CHECK(area.HasState(3));
 }
 
 TEST_CASE("status area: shows what the core tells of connection and data set")

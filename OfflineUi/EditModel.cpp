@@ -1,0 +1,238 @@
+#include "OfflineUi/EditModel.h"
+
+#include "Platform/Xml/Xml.h"
+#include "UiFramework/Areas/IActionArea.h"
+#include "UiFramework/Areas/INavigationArea.h"
+#include "UiFramework/Areas/IStatusArea.h"
+#include "UiFramework/EditModel/ActionIds.h"
+#include "UiFramework/EditModel/CoreNotification.h"
+#include "UiFramework/Shell/IUIController.h"
+#include "UiFramework/Shell/TextProvider.h"
+#include "UiFramework/Shell/ValueConversions.h"
+#include "UiFramework/Shell/XmlHelpers.h"
+#include "UiFramework/Views/IApplicationView.h"
+
+#include <memory>
+
+namespace OfflineUi
+{
+namespace
+{
+constexpr std::size_t openViews = 7;
+constexpr std::int32_t printFunction = 2;
+
+// Of a view, as the core reports them.
+constexpr std::uint32_t validChanges = 3;
+constexpr std::uint32_t someInvalidChanges = 7;
+}
+
+CEditModel::CEditModel() : CDtmEditModel(UserInterfaceKind::Offline, openViews) {}
+
+void CEditModel::Start()
+{
+    if (!Core().HasParameterAccess())
+        return;
+    Controller().SetSplitterProportion(0.25);
+    BuildUserInterface();
+    Core().ManageEditSession(EditSessionAction::Start);
+}
+
+void CEditModel::BuildUserInterface()
+{
+    SetUpActionArea();
+    FillIdentificationArea();
+    RebuildViews();
+    SetUpToolbar();
+    Controller().GetNavigationArea().ApplyViewStates(Core().GetItem("OfflineUIIcons"));
+    EnableActions();
+}
+
+void CEditModel::SetUpActionArea()
+{
+    constexpr std::pair<std::int32_t, const char*> buttons[] = {{ActionId::Ok, "BUTTON_LABEL_OK"},
+                                                                {ActionId::Cancel, "BUTTON_LABEL_CANCEL"},
+                                                                {ActionId::Apply, "BUTTON_LABEL_APPLY"}};
+    for (const auto& [id, textKey] : buttons)
+    {
+        Controller().GetActionArea().RemoveAction(id);
+        Controller().GetActionArea().AddAction(id, Texts().GetText(textKey));
+    }
+    Controller().GetStatusArea().SetEditTarget(Controller().IsDataSetLocked() ? EditTarget::DataSet
+                                                                              : EditTarget::DataSetLocked);
+}
+
+void CEditModel::UpdateUI(std::int32_t notificationId, const std::string& text)
+{
+    // The buttons follow what has changed, also when the rest fails.
+    const std::shared_ptr<void> atEnd(nullptr, [this](void*) { EnableActions(); });
+    if (!Methods().OnNotification(notificationId, text))
+        Handle(notificationId, text);
+}
+
+void CEditModel::Handle(std::int32_t notificationId, const std::string& text)
+{
+    switch (static_cast<CoreNotification>(notificationId))
+    {
+    case CoreNotification::DtmInformation:
+        if (const Xml::Document info = Xml::Document::Parse(text))
+            if (SelectNodeValue(info, "/DTMInfo/@languageChanged") == "1")
+                Renew(Rebuild::All);
+        return;
+    case CoreNotification::ViewChanged:
+        return Renew(Rebuild::ActiveView);
+    case CoreNotification::StructureChanged:
+        // The end of a transfer rebuilds all.
+        return m_transfers ? void() : Renew(Rebuild::All);
+    case CoreNotification::ViewStatesChanged:
+        return Controller().GetNavigationArea().ApplyViewStates(text);
+    case CoreNotification::DownloadRequested:
+    case CoreNotification::UploadRequested:
+        ++m_transfers;
+        return;
+    case CoreNotification::DownloadEnded:
+    case CoreNotification::UploadEnded:
+        m_transfers = std::max(0, m_transfers - 1);
+        return Renew(Rebuild::All);
+    default:
+        return;
+    }
+}
+
+void CEditModel::RefreshViewState(std::uint32_t viewId)
+{
+    CDtmEditModel::RefreshViewState(viewId);
+    EnableActions();
+}
+
+void CEditModel::EnableActions()
+{
+    if (Methods().IsRunning())
+        return;
+    const bool isIdle = m_transfers == 0;
+    const INavigationArea& navigation = Controller().GetNavigationArea();
+    const bool canApply =
+        isIdle && IsEditable() && navigation.HasState(validChanges) && !navigation.HasState(someInvalidChanges);
+    IActionArea& actions = Controller().GetActionArea();
+    actions.EnableAction(ActionId::Ok, canApply);
+    actions.EnableAction(ActionId::Cancel, isIdle);
+    actions.EnableAction(ActionId::Apply, canApply);
+    EnableToolbar(isIdle);
+}
+
+bool CEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
+{
+    CDtmEditModel::OnViewActivatedEvent(event);
+    ShowValues();
+    return true;
+}
+
+void CEditModel::ShowValues()
+{
+    if (const IApplicationView* const view = GetDeviceView())
+        Controller().LoadViewData(Controller().GetActiveViewId(), Core().GetViewData(view->GetListOfControls()));
+}
+
+void CEditModel::WriteValue(CValueSetEvent& event, const std::string& value)
+{
+    m_isSettled = false;
+    // What was refused stays as it was entered, with the reason beside it.
+    if (const std::string refusal = Core().SetEngineeringValue(ParseULong(event.GetTag()), value); !refusal.empty())
+        return event.Reject(refusal);
+    ShowValues();
+}
+
+bool CEditModel::OnActionEvent(CActionEvent& event)
+{
+    if (OnToolbarAction(event, printFunction))
+        return true;
+    switch (event.GetActionId())
+    {
+    case ActionId::Ok:
+        if (Apply())
+            Core().RequestClose();
+        return true;
+    case ActionId::Cancel:
+        // First, since the frame may close the control at once.
+        Discard();
+        Core().RequestClose();
+        return true;
+    case ActionId::Apply:
+        Apply();
+        return true;
+    default:
+        Methods().StartMethod(event.GetText());
+        return true;
+    }
+}
+
+CEditModel::Changes CEditModel::GetChanges() const
+{
+    // The last report may not have arrived yet.
+    INavigationArea& navigation = Controller().GetNavigationArea();
+    navigation.ApplyViewStates(Core().GetItem("OfflineUIIcons"));
+    if (navigation.HasState(someInvalidChanges))
+        return Changes::SomeInvalid;
+    return navigation.HasState(validChanges) ? Changes::Valid : Changes::None;
+}
+
+bool CEditModel::Apply()
+{
+    if (!IsEditable())
+        return false;
+    Core().ManageEditSession(EditSessionAction::Apply);
+    Renew(Rebuild::All);
+    if (GetChanges() == Changes::None)
+        return true;
+    Core().ShowMessage(MessageType::Exclamation, Texts().GetText("OFFLINEUI_MSGBOX_TITLE"),
+                       Texts().GetText("OFFLINEUI_APPLY_FAILED"));
+    return false;
+}
+
+void CEditModel::Discard()
+{
+    // Another control that holds the data set may have changes of its own.
+    if (Controller().IsDataSetLocked())
+        Core().ManageEditSession(EditSessionAction::Discard);
+    m_isSettled = true;
+}
+
+bool CEditModel::CanClose()
+{
+    if (!ConfirmEndOfMethod("OFFLINEUI_MSGBOX_TITLE", "OFFLINEUI_CANNOT_CLOSE_UI"))
+        return false;
+    return m_isSettled || !Core().HasParameterAccess() || !Controller().IsDataSetLocked() || SettleChanges();
+}
+
+bool CEditModel::SettleChanges()
+{
+    switch (GetChanges())
+    {
+    case Changes::None:
+        Discard();
+        return true;
+    case Changes::Valid:
+        switch (Ask("OFFLINE_UI_CLOSE_WITH_VALID_MODIFICATIONS", MessageButtons::YesNoCancel, MessageAnswer::No))
+        {
+        case MessageAnswer::Yes:
+            return Apply();
+        case MessageAnswer::No:
+            Discard();
+            return true;
+        default:
+            return false;
+        }
+    case Changes::SomeInvalid:
+        if (Ask("OFFLINE_UI_CLOSE_WITH_INVALID_AND_VALID_MODIFICATIONS", MessageButtons::OkCancel,
+                MessageAnswer::Cancel) != MessageAnswer::Ok)
+            return false;
+        Discard();
+        return true;
+    }
+    return true;
+}
+
+MessageAnswer CEditModel::Ask(std::string_view questionKey, MessageButtons buttons, MessageAnswer defaultAnswer) const
+{
+    return Core().Ask(Texts().GetText("OFFLINEUI_MSGBOX_TITLE"), Texts().GetText(questionKey), buttons, defaultAnswer);
+}
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "UiFramework/EditModel/DtmEditModel.h"
+
+namespace OfflineUi
+{
+// Shows the data set. The core keeps what the user changes apart until OK or Apply takes it over or Cancel drops it.
+class CEditModel final : public CDtmEditModel
+{
+public:
+    CEditModel();
+
+    void Start() override;
+    void UpdateUI(std::int32_t notificationId, const std::string& text) override;
+    void RefreshViewState(std::uint32_t viewId) override;
+    bool CanClose() override;
+
+private:
+    // That the user has neither applied nor dropped.
+    enum class Changes
+    {
+        None,
+        Valid,
+        SomeInvalid
+    };
+
+    void BuildUserInterface() override;
+    void WriteValue(CValueSetEvent& event, const std::string& value) override;
+    bool OnActionEvent(CActionEvent& event) override;
+    bool OnViewActivatedEvent(CViewActivatedEvent& event) override;
+
+    void Handle(std::int32_t notificationId, const std::string& text);
+    void SetUpActionArea();
+    void EnableActions();
+    void ShowValues();
+
+    Changes GetChanges() const;
+    // False, after the user was told, when changes remain.
+    bool Apply();
+    void Discard();
+    bool SettleChanges();
+    MessageAnswer Ask(std::string_view questionKey, MessageButtons buttons, MessageAnswer defaultAnswer) const;
+
+    // Downloads and uploads that have not ended.
+    int m_transfers = 0;
+    // The user has cancelled, and entered nothing since.
+    bool m_isSettled = false;
+};
+}
