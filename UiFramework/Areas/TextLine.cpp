@@ -3,6 +3,7 @@
 #include <QEvent>
 #include <QPainter>
 #include <QStyle>
+#include <QtMath>
 #include <algorithm>
 
 namespace
@@ -48,7 +49,8 @@ int CTextLine::IconWidth() const
 
 QSize CTextLine::sizeHint() const
 {
-    const int text = m_text.isEmpty() ? 0 : fontMetrics().horizontalAdvance(m_text) + Gap;
+    // Rounded up: a text that lacks a fraction of a pixel would end in dots.
+    const int text = m_text.isEmpty() ? 0 : qCeil(QFontMetricsF(font()).horizontalAdvance(m_text)) + Gap;
     return {IconWidth() + Gap + text, std::max(fontMetrics().height(), style()->pixelMetric(QStyle::PM_SmallIconSize))};
 }
 
