@@ -37,7 +37,7 @@ std::string WithoutUnreadValues(std::string_view viewData, const ParameterIds& u
         if (handling == "ParameterHandlingWrite" || handling == "ParameterHandlingNone")
             control.SetAttribute("enabled", "1").SetAttribute("available", "0");
         else if (id && unread.contains(*id) && control.Attribute("enabled"))
-            control.SetAttribute("enabled", "0");
+            control.SetAttribute("enabled", "0").SetAttribute("refreshing", "1");
     }
     return document.ToXml();
 }

@@ -16,7 +16,7 @@ ParameterIds GetDeviceValues(std::string_view listOfControls);
 // Those of a `ViewData` document that change by themselves and are read again and again.
 ParameterIds GetRefreshingValues(std::string_view viewData);
 
-// The view data as its controls are to show it: what is still to be read from the device cannot be changed yet, and
-// what can only be written has no value.
+// The view data as its controls are to show it: what is being read from the device cannot be changed yet, and what can
+// only be written has no value.
 std::string WithoutUnreadValues(std::string_view viewData, const ParameterIds& unread);
 }
