@@ -5,6 +5,7 @@
 #include "UiFramework/Views/IApplicationView.h"
 
 #include <QAbstractButton>
+#include <QLineEdit>
 #include <QTest>
 #include <doctest/doctest.h>
 
@@ -166,6 +167,28 @@ TEST_CASE("online: an entered value goes to the device, or is refused with the r
             throw Com::ComError(Com::E_FAIL);
     };
     CHECK(fixture.Enter(101, "5") != "");
+}
+
+TEST_CASE("online: what is typed is written when the Tab key leaves the field, and the next field has the focus")
+{
+    Fixture fixture;
+    REQUIRE(fixture.Open());
+    const QList<QLineEdit*> fields = fixture.window->findChildren<QLineEdit*>();
+    REQUIRE(fields.size() == 2);
+    // Not before it was read.
+    CHECK((!fields[0]->isEnabled() || fields[0]->isReadOnly()));
+    fixture.Notify(100, "100");
+    fixture.Notify(100, "101");
+    fixture.Calls();
+
+    fields[0]->setFocus();
+    fields[0]->selectAll();
+    QTest::keyClicks(fields[0], "TT-1");
+    QTest::keyClick(fields[0], Qt::Key_Tab);
+    fixture.Settle();
+    CHECK(fixture.Calls("SetEngineeringValue") == Texts{"SetEngineeringValue 100 TT-1"});
+    CHECK(fields[1]->hasFocus());
+    CHECK_FALSE(fields[1]->isReadOnly());
 }
 
 TEST_CASE("online: a value of the data set is written there, whatever characters it has")
