@@ -1,15 +1,18 @@
 #include "DeviceModel/Documents/BrandingManager.h"
 #include "DeviceModel/Documents/Documentation.h"
 #include "DeviceModel/Documents/UserInfo.h"
+#include "DeviceModel/Services/Documents/AuditTrailEvent.h"
 #include "Frame/BareDtm.h"
 #include "Framework/Documents/BusInformationRegistry.h"
 #include "Framework/Documents/DTMInformationDocument.h"
 #include "Framework/Documents/DTMParameterDocument.h"
 #include "Framework/Documents/FdtVersionExtender.h"
+#include "Framework/HART/HartXmlBuilder.h"
 #include "Framework/HART/SlaveAddressInfo.h"
 #include "Infrastructure/Paths.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/Com/Variant.h"
+#include "tests/DeviceModel/TransmitterModel.h"
 #include "tests/Framework/FdtSchemas.h"
 
 #include <doctest/doctest.h>
@@ -240,6 +243,27 @@ TEST_CASE("the parameter document says how the DTM stands, and is the same when 
         read.AssignTo(readAddress);
         CHECK(readAddress.IsEqual(address));
     }
+}
+
+TEST_CASE("what the core writes for frame and parent channel fits the schemas")
+{
+    CTransmitterModel model;
+    for (const Parameter::Id id : {Parameter::dv0DampingValue, Parameter::dv0ProbeType, Parameter::tag})
+        model.device.GetExportService().AddExportedParameter(id);
+    CDTMParameterDocument parameters;
+    parameters.Fill(CStatus(Fdt::FdtVersion::Fdt12), CDTMParameterDocument::StorageState::Persistent, MakeDeviceType(),
+                    nullptr);
+    model.device.GetExportService().WriteExportedVariables(parameters.GetDocument());
+
+    const FdtSchemas schemas;
+    const CHartXMLBuilder requests;
+    const std::string reference = Com::Guid::Create().ToString();
+    for (const std::string& document :
+         {parameters.GetXML(), requests.BuildConnectRequest("TT", 7, "dtm"), requests.BuildDisconnectRequest(reference),
+          requests.BuildDataExchangeRequest(34, reference, "40200000"),
+          requests.BuildDataExchangeRequest(0, reference, ""), requests.BuildAbort(reference),
+          AuditTrailEvent::GetFunctionEvent("Upload"), AuditTrailEvent::GetVariableEvent("Damping", "", "2")})
+        CHECK_MESSAGE(FdtSchemas::FaultIn(document) == "", document);
 }
 
 TEST_CASE("the schemas refuse malformed documents")
