@@ -114,8 +114,10 @@ TEST_CASE("whenever a frame saves that was asked to at the release, it gets the 
 TEST_CASE("the frame's parameters are taken all or none, and it is told why not")
 {
     const auto document = [](std::string_view tag, std::string_view schema = "x-schema:DTMParameterSchema.xml") {
-        return fmt::format(
-            "<FDT xmlns='{}' xmlns:fdt='x-schema:FDTDataTypesSchema.xml'><DtmDevice fdt:tag='{}'/></FDT>", schema, tag);
+        return fmt::format("<FDT xmlns='{}' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' fdt:storageState='persistent'"
+                           " fdt:dataSetState='default'><fdt:DtmDeviceType><fdt:VersionInformation name=''/>"
+                           "</fdt:DtmDeviceType><DtmDevice fdt:tag='{}'/></FDT>",
+                           schema, tag);
     };
     struct Case
     {

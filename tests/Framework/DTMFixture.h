@@ -4,6 +4,7 @@
 #include "Framework/Base/StringObject.h"
 #include "Framework/Documents/DTMInformationDocument.h"
 #include "Framework/Documents/DTMParameterDocument.h"
+#include "tests/Framework/FdtSchemas.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -72,7 +73,7 @@ public:
         events.push_back("unlock");
         return Com::S_OK;
     }
-    HRESULT GetXMLSchemaPath(BSTR* path) override { return Com::Return(path, schemaPath); }
+    HRESULT GetXMLSchemaPath(BSTR* path) override { return Com::Return(path, FdtSchemas::folder); }
 
     HRESULT OnParameterChanged(BSTR, BSTR) override { return Note("parameter changed"); }
     HRESULT OnFunctionChanged(BSTR) override { return Com::S_OK; }
@@ -131,7 +132,7 @@ public:
     bool grantsLock = true;
     bool isLocked = false;
     std::function<void()> onLock;
-    std::string schemaPath;
+    const FdtSchemas schemas;
     std::vector<std::byte> stored;
     Lines events;
     Lines errors;

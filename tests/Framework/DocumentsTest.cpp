@@ -248,7 +248,7 @@ TEST_CASE("the parameter document says how the DTM stands, and is the same when 
 TEST_CASE("what the core writes for frame and parent channel fits the schemas")
 {
     CTransmitterModel model;
-    for (const Parameter::Id id : {Parameter::dv0DampingValue, Parameter::dv0ProbeType, Parameter::tag})
+    for (const std::uint32_t id : transmitter.uploaded)
         model.device.GetExportService().AddExportedParameter(id);
     CDTMParameterDocument parameters;
     parameters.Fill(CStatus(Fdt::FdtVersion::Fdt12), CDTMParameterDocument::StorageState::Persistent, MakeDeviceType(),
@@ -258,10 +258,11 @@ TEST_CASE("what the core writes for frame and parent channel fits the schemas")
     const FdtSchemas schemas;
     const CHartXMLBuilder requests;
     const std::string reference = Com::Guid::Create().ToString();
+    const std::vector<std::uint8_t> damping{0x40, 0x20, 0, 0};
     for (const std::string& document :
          {parameters.GetXML(), requests.BuildConnectRequest("TT", 7, "dtm"), requests.BuildDisconnectRequest(reference),
-          requests.BuildDataExchangeRequest(34, reference, "40200000"),
-          requests.BuildDataExchangeRequest(0, reference, ""), requests.BuildAbort(reference),
+          requests.BuildDataExchangeRequest(34, reference, damping),
+          requests.BuildDataExchangeRequest(0, reference, {}), requests.BuildAbort(reference),
           AuditTrailEvent::GetFunctionEvent("Upload"), AuditTrailEvent::GetVariableEvent("Damping", "", "2")})
         CHECK_MESSAGE(FdtSchemas::FaultIn(document) == "", document);
 }

@@ -6,7 +6,9 @@
 // The development frame's schemas, for as long as a test checks documents against them.
 struct FdtSchemas
 {
-    FdtSchemas() { GetXMLLoader().LoadSchemasFromFolder(SOURCE_DIR "/Frame/Schemas", Subfolders::Include); }
+    static constexpr const char* folder = SOURCE_DIR "/Frame/Schemas";
+
+    FdtSchemas() { GetXMLLoader().LoadSchemasFromFolder(folder, Subfolders::Include); }
     ~FdtSchemas() { GetXMLLoader().Reset(); }
     FdtSchemas(const FdtSchemas&) = delete;
     FdtSchemas& operator=(const FdtSchemas&) = delete;
