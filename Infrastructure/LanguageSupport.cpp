@@ -144,3 +144,8 @@ std::string GetLanguageText(std::string_view key)
 {
     return GetLanguageSupport().GetText(key);
 }
+
+std::string GetOptionalText(std::string_view key)
+{
+    return key.empty() ? std::string() : GetLanguageText(key);
+}

@@ -46,3 +46,5 @@ private:
 
 CLanguageSupport& GetLanguageSupport();
 std::string GetLanguageText(std::string_view key);
+// For keys that may be absent: an empty key has an empty text.
+std::string GetOptionalText(std::string_view key);
