@@ -16,6 +16,8 @@ output:
   --steady               process values and clock stand still
   --status BYTES         additional status, up to nine bytes in hexadecimal, as command 48 reads it
 
+  --restart SECONDS      be away for so long after a reset (default 0)
+  --delayed COUNT        put the master off so many times before a command that takes long is carried out
   --busy COUNT           answer the first COUNT commands with "busy"; the device still identifies itself
   --refuse COMMAND:CODE  answer a command with a response code, and don't carry it out; may be repeated
   --noisy COUNT          damage each COUNT-th answer: a communication error
@@ -80,6 +82,10 @@ Options ReadOptions(int count, const char* const* arguments)
                 throw std::invalid_argument("--status needs up to nine bytes in upper-case hexadecimal");
             options.instrument.additionalStatus.replace(0, bytes->size(), *bytes);
         }
+        else if (option == "--restart")
+            options.instrument.restart = std::chrono::seconds(number(0, 3600));
+        else if (option == "--delayed")
+            options.instrument.delays = number(1, 1'000'000);
         else if (option == "--busy")
             options.busyAnswers = number(1, 1'000'000);
         else if (option == "--refuse")

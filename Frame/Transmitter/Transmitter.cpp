@@ -57,6 +57,8 @@ CTransmitter::CTransmitter(const Instrument& instrument) : m_instrument(instrume
 
 std::optional<Answer> CTransmitter::Execute(int command, std::string_view data, int refusal)
 {
+    if (std::chrono::steady_clock::now() < m_backAt)
+        return {};
     ++Number("received");
     std::optional<Answer> answer;
     if (command != 31)
@@ -82,6 +84,8 @@ std::optional<Answer> CTransmitter::Execute(int command, std::string_view data, 
 
 std::optional<Answer> CTransmitter::ExecuteNumber(int command, std::string_view data, int refusal)
 {
+    if (refusal == 0)
+        refusal = PutOff(command, data);
     if (refusal != 0)
         return Answer{refusal};
     refusal = 64;
@@ -277,11 +281,7 @@ int CTransmitter::SetProbe()
     const double probe = Number("dv.probe");
     double& second = Number("dv1.probe");
     if (Number("dv") == 1)
-    {
-        if (probe == 0)
-            second = noSecondSensor;
         return second == noSecondSensor || second == Number("dv0.probe") ? 0 : 9;
-    }
     const Input* input = FindInput(probe);
     if (!input)
         return 9;
@@ -322,8 +322,32 @@ int CTransmitter::LockDevice()
     return 0;
 }
 
+// The response code for a master that must come back with the same request, or 0 when the command can be carried out.
+int CTransmitter::PutOff(int command, std::string_view data)
+{
+    constexpr std::string_view longCommands = "22 71 79 82 83 103 104 109 117 118 1152 1155 1156";
+    constexpr int initiated = 33, running = 34, conflict = 36;
+    if (m_instrument.delays == 0 || !Contains(longCommands, command))
+        return 0;
+    const std::string request = fmt::format("{} {}", command, data);
+    if (m_delayedRequest.empty())
+    {
+        m_delayedRequest = request;
+        m_delaysLeft = m_instrument.delays;
+        return initiated;
+    }
+    if (request != m_delayedRequest)
+        return conflict;
+    if (--m_delaysLeft > 0)
+        return running;
+    m_delayedRequest.clear();
+    return 0;
+}
+
 void CTransmitter::ResetDevice()
 {
+    m_backAt = std::chrono::steady_clock::now() + m_instrument.restart;
+    m_delayedRequest.clear();
     Number("fixedCurrent") = 0;
     for (int variable = 0; variable < 5; ++variable)
         MembersOf(variable)("simulated") = 0;

@@ -21,6 +21,8 @@ struct Instrument
     std::string_view coldJunctions; // the types of cold-junction compensation that it has
     bool isSteady = false;          // neither the process nor the clock moves
     std::string additionalStatus = std::string(9, '\0');
+    int delays = 0;                 // answers by which a command that takes long puts its master off
+    std::chrono::seconds restart{}; // how long it is away after a reset
 };
 
 // A temperature transmitter with two sensors, as its master sees it.
@@ -29,7 +31,7 @@ class CTransmitter
 public:
     explicit CTransmitter(const Instrument& instrument);
 
-    // Nothing when the command is meant for a device of another name.
+    // Nothing when the command is meant for a device of another name, or comes during a restart.
     // With a refusal, a response code, the command is answered so and left undone.
     std::optional<Answer> Execute(int command, std::string_view data, int refusal = 0);
 
@@ -58,6 +60,7 @@ private:
     int SetProtection();
     int SetClock();
     int LockDevice();
+    int PutOff(int command, std::string_view data);
     void ResetDevice();
     bool HasUnit(double variable, double unit);
     std::string ReadVariables(std::string_view codes, std::string_view layout);
@@ -74,9 +77,12 @@ private:
 
     const Instrument m_instrument;
     const std::chrono::steady_clock::time_point m_start = std::chrono::steady_clock::now();
+    std::chrono::steady_clock::time_point m_backAt = m_start;
     CMemory m_memory;
     const Input* m_input = nullptr;
     Milliseconds m_clockSet{};
+    std::string m_delayedRequest; // empty: none
+    int m_delaysLeft = 0;
     std::string m_knownStatus = std::string(9, '\0'); // the additional status that the master has seen
     std::string m_watchedStatus = std::string(10, 0); // what the event mask let through last time
     bool m_isOutputSaturated = false;
