@@ -1,6 +1,7 @@
 #pragma once
 
 #include "DeviceModel/Commands/HartCommand.h"
+#include "DeviceModel/Methods/Method.h"
 
 #include <cstdint>
 #include <span>
@@ -17,4 +18,5 @@ struct DeviceDescription
     // The parameters of an upload and of a download, in the order of transfer.
     std::span<const std::uint32_t> uploaded;
     std::span<const std::uint32_t> downloaded;
+    MethodTable methods = {};
 };

@@ -10,8 +10,9 @@ try : m_context(host), m_onlineStore(m_context.services, "OnlineParameters", CVi
     m_hartCommunication(device.commands, access, m_context), m_communication(m_hartCommunication, m_context),
     m_identification(access), m_upload(device.uploaded, m_communication, m_identification, m_context),
     m_download(device.downloaded, m_communication, m_identification, m_context), m_observe(m_context),
-    m_persistence(m_context), m_operations(m_context.services), m_export(m_context),
-    m_onlineConsistency(m_communication, m_context)
+    m_persistence(m_context),
+    m_operations(m_context, m_hartCommunication, m_communication, m_identification, device.methods),
+    m_export(m_context), m_onlineConsistency(m_communication, m_context)
 {
     m_communication.SetOperations(m_operations);
 

@@ -2,6 +2,7 @@
 
 #include "DeviceModel/HartDeviceModel.h"
 #include "DtmSpecific/Commands/CommandTable.h"
+#include "DtmSpecific/Methods/MethodTable.h"
 #include "DtmSpecific/ParameterInitializer.h"
 #include "DtmSpecific/TransferLists.h"
 
@@ -15,6 +16,7 @@ const DeviceDescription transmitter{
                            CLookupService* names) { CParameterInitializer(store, names).Initialize(); },
     .uploaded = TransferList::uploaded,
     .downloaded = TransferList::downloaded,
+    .methods = transmitterMethods,
 };
 
 namespace

@@ -16,6 +16,9 @@ enum class Notification : std::int32_t
     CommunicationStatus = 550,
     ResponseCode = 551,
     ObserveListChanged = 1700,
+    MethodPage = 5000,
+    MethodFinished = 5001,
+    MethodPageData = 5002,
 };
 
 // Brings a store's events to the user interface that is registered under a function id. Must only queue them.

@@ -1,20 +1,23 @@
 #pragma once
 
-#include <string>
+#include "DeviceModel/Parameters/ParameterDescription.h"
+
+#include <cstdint>
+#include <span>
 #include <string_view>
 
-// One method of the device's description, such as a trim. It can run again and again, but not twice at a time.
-class IMethod
-{
-public:
-    virtual ~IMethod() = default;
+class CHARTBuiltInLibrary;
 
-    virtual std::string_view GetName() const = 0;
-    // To its end, on the caller's thread. The text names the user interface that shows the method's pages, if any.
-    virtual void Run(const std::string& userInterface) = 0;
-    // These two come from other threads while the method runs.
-    virtual void Cancel() = 0;
-    virtual void SetResponse(const std::string& response) = 0;
-    // Whether it has work to do after a cancel.
-    virtual bool HasAbortMethods() const = 0;
+// One guided procedure of the device's description, such as a trim: a constant row, shared by all device models.
+struct MethodDescription
+{
+    std::uint32_t id = 0;
+    std::string_view name;
+    // Keys of the language file; the help may be missing.
+    std::string_view label;
+    std::string_view help;
+    void (*body)(CHARTBuiltInLibrary& method) = nullptr;
+    // Numbers of one run, which its texts can show by their names.
+    std::span<const ParameterDescription> localVariables = {};
 };
+using MethodTable = std::span<const MethodDescription>;

@@ -1,76 +1,197 @@
 #include "DeviceModel/Methods/Operations.h"
 
-#include "DeviceModel/Context/CommonServices.h"
+#include "DeviceModel/Commands/HartCommunicationService.h"
+#include "DeviceModel/Context/DeviceContext.h"
+#include "DeviceModel/Methods/HartBuiltInLibrary.h"
+#include "DeviceModel/Methods/MethodExceptions.h"
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
-#include "DeviceModel/Parameters/VirtualMemory.h"
+#include "Infrastructure/LanguageSupport.h"
+#include "Platform/Text/Text.h"
 
-bool COperations::ExecuteMethod(std::uint32_t id, const std::string& caller)
+#include <algorithm>
+#include <fmt/format.h>
+
+namespace
 {
-    IMethod* const method = m_methods.GetMethod(id);
-    if (!method)
-        return true;
+// Runs something when it goes out of scope.
+template <class Action>
+class CAtEnd
+{
+public:
+    explicit CAtEnd(Action action) : m_action(action) {}
+    ~CAtEnd() { m_action(); }
+    CAtEnd(const CAtEnd&) = delete;
+    CAtEnd& operator=(const CAtEnd&) = delete;
 
-    IMethod* running = nullptr;
-    if (!m_running.compare_exchange_strong(running, method))
+private:
+    Action m_action;
+};
+
+MethodResult RunBody(const MethodDescription& description, CHARTBuiltInLibrary& method, bool showsStartScreen)
+{
+    try
     {
-        if (caller.empty())
-        {
-            m_services.GetLogger().Log(
-                LogLevel::Warning, "Possible endless recursion in Method Layer. The Method is not executed!",
-                "There is a method call while another method is running. This is probably an Action which is calling "
-                "another action");
-        }
-        else
-        {
-            m_services.GetLogger().Log(
-                LogLevel::Error, "Possible Corruption in Method Layer.",
-                "There is a method call while another method is running. The Method is not executed!");
-        }
-        return true;
+        if (showsStartScreen)
+            method.ShowStartScreen();
+        description.body(method);
+        return MethodResult::Completed;
     }
-
-    struct AtEnd
+    catch (const cancel_exception&)
     {
-        std::atomic<IMethod*>& running;
-        ~AtEnd() { running = nullptr; }
-    } atEnd{m_running};
-    method->Run(caller);
-    return true;
+        return MethodResult::Cancelled;
+    }
+    catch (const method_abort_exception&)
+    {
+        return MethodResult::Aborted;
+    }
+    catch (...)
+    {
+        LogCurrentException();
+        return MethodResult::Failed;
+    }
 }
 
-bool COperations::ExecuteMethodByName(std::string_view name, const std::string& caller)
+// One after the other, whatever becomes of each.
+void RunAbortMethods(const CMethodEnvironment& environment, const CHARTBuiltInLibrary& method, CVirtualMemory& store)
 {
-    return ExecuteMethod(m_services.GetLookupService().GetIDForName(name), caller);
+    for (const MethodDescription* const description : method.GetAbortMethods())
+    {
+        CHARTBuiltInLibrary abortMethod(environment, *description, store);
+        RunBody(*description, abortMethod, false);
+    }
+}
+}
+
+const MethodDescription* CMethodEnvironment::GetMethod(std::uint32_t id) const
+{
+    const auto found = std::ranges::find(methods, id, &MethodDescription::id);
+    if (found != methods.end())
+        return &*found;
+    context.GetLogger().Log(LogLevel::Error, "Access violation!", fmt::format("Method with id {} does not exist", id));
+    return nullptr;
+}
+
+COperations::COperations(DeviceContext& context, CHARTCommunicationService& hart, CCommunicationService& communication,
+                         CHARTIdentificationService& identification, MethodTable methods)
+    : m_session(context.host), m_environment{context, hart, communication, identification, m_session, methods}
+{
+    for (const MethodDescription& method : methods)
+    {
+        context.services.GetLookupService().AddName(method.id, std::string(method.name));
+    }
+}
+
+const MethodDescription* COperations::GetMethodByName(std::string_view name) const
+{
+    const auto found = std::ranges::find(m_environment.methods, name, &MethodDescription::name);
+    return found == m_environment.methods.end() ? nullptr : &*found;
+}
+
+MethodResult COperations::ExecuteMethod(std::uint32_t id, const std::string& userInterface)
+{
+    return Execute(id, userInterface, m_environment.context.stores.GetVirtualMemory(CParameters::online));
+}
+
+MethodResult COperations::ExecuteMethodByName(std::string_view name, const std::string& userInterface)
+{
+    return ExecuteMethod(m_environment.context.services.GetLookupService().GetIDForName(name), userInterface);
+}
+
+bool COperations::ExecuteAction(std::uint32_t id, CVirtualMemory& store)
+{
+    return Execute(id, {}, store) == MethodResult::Completed;
+}
+
+MethodResult COperations::Execute(std::uint32_t id, const std::string& userInterface, CVirtualMemory& store)
+{
+    const MethodDescription* const description = m_environment.GetMethod(id);
+    if (!description || !Begin(userInterface))
+        return MethodResult::NotRun;
+    const CAtEnd end([this] { End(); });
+
+    // The methods show them.
+    m_environment.hart.SetSuppressResponseCodeMessages(true);
+    const CAtEnd show([this] { m_environment.hart.SetSuppressResponseCodeMessages(false); });
+
+    CHARTBuiltInLibrary method(m_environment, *description, store);
+    const MethodResult result = RunBody(*description, method, !userInterface.empty());
+    if (result != MethodResult::Completed)
+        RunAbortMethods(m_environment, method, store);
+    if (result == MethodResult::Failed && !userInterface.empty())
+    {
+        m_environment.context.host.SignalError(
+            Text::Format(GetLanguageText("METHOD_FAILED"), GetLanguageText(description->label)));
+    }
+    return result;
+}
+
+bool COperations::Begin(const std::string& userInterface)
+{
+    const std::scoped_lock lock(m_lock);
+    if (!m_isRunning)
+    {
+        m_isRunning = true;
+        m_session.Begin(userInterface);
+        return true;
+    }
+    const CDeviceModelLogger& logger = m_environment.context.GetLogger();
+    if (userInterface.empty())
+    {
+        logger.Log(LogLevel::Warning, "Possible endless recursion in Method Layer. The Method is not executed!",
+                   "There is a method call while another method is running. This is probably an Action which is "
+                   "calling another action");
+    }
+    else
+    {
+        logger.Log(LogLevel::Error, "Possible Corruption in Method Layer.",
+                   "There is a method call while another method is running. The Method is not executed!");
+    }
+    return false;
+}
+
+void COperations::End()
+{
+    {
+        const std::scoped_lock lock(m_lock);
+        m_isRunning = false;
+    }
+    m_session.End();
 }
 
 bool COperations::CancelMethod()
 {
-    if (IMethod* const method = m_running)
+    const std::scoped_lock lock(m_lock);
+    if (m_isRunning)
+        m_session.Cancel();
+    else
     {
-        method->Cancel();
-        return true;
+        m_environment.context.GetLogger().Log(LogLevel::Warning, "Corruption in Method Layer",
+                                              "There is a cancel but no method is running.");
     }
-    m_services.GetLogger().Log(LogLevel::Warning, "Corruption in Method Layer",
-                               "There is a cancel but no method is running.");
-    return false;
+    return m_isRunning;
 }
 
 bool COperations::SetMethodResponse(const std::string& response)
 {
-    if (IMethod* const method = m_running)
+    if (IsMethodRunning())
     {
-        method->SetResponse(response);
+        m_session.SetResponse(response);
         return true;
     }
     // The response itself can be a password.
-    m_services.GetLogger().Log(LogLevel::Error, "There was a response for a method which is not running");
+    m_environment.context.GetLogger().Log(LogLevel::Error, "There was a response for a method which is not running");
     return false;
+}
+
+bool COperations::IsMethodRunning() const
+{
+    const std::scoped_lock lock(m_lock);
+    return m_isRunning;
 }
 
 bool COperations::IsIdle() const
 {
-    const IMethod* const method = m_running;
-    return !method || !method->HasAbortMethods();
+    return !IsMethodRunning() || !m_session.HasAbortMethods();
 }
 
 bool COperations::ExecutePreEditAction(const CPrimitiveParameter& parameter)
@@ -88,18 +209,11 @@ bool COperations::ExecutePostEditAction(const CPrimitiveParameter& parameter)
     return success;
 }
 
-bool COperations::ExecuteEditAction(const CPrimitiveParameter& parameter, std::uint32_t method)
+bool COperations::ExecuteEditAction(const CPrimitiveParameter& parameter, std::uint32_t id)
 {
-    if (method == 0)
+    if (id == 0)
         return true;
-    try
-    {
-        const std::vector<std::string>& userInterfaces = parameter.GetStore().GetNotificationTargets();
-        return ExecuteMethod(method, userInterfaces.empty() ? "" : userInterfaces.front());
-    }
-    catch (...)
-    {
-        LogCurrentException();
-        return false;
-    }
+    const std::vector<std::string>& userInterfaces = parameter.GetStore().GetNotificationTargets();
+    return Execute(id, userInterfaces.empty() ? "" : userInterfaces.front(), parameter.GetStore()) ==
+           MethodResult::Completed;
 }

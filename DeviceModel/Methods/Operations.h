@@ -1,29 +1,33 @@
 #pragma once
 
 #include "DeviceModel/Context/Operations.h"
-#include "DeviceModel/Methods/MethodStore.h"
+#include "DeviceModel/Methods/MethodEnvironment.h"
+#include "DeviceModel/Methods/MethodSession.h"
 
-#include <atomic>
 #include <cstdint>
+#include <mutex>
 #include <string>
 #include <string_view>
 
 class CPrimitiveParameter;
 
-// The device model's own: methods come from its store. A second method is refused, and logged, while one runs.
+// The device model's own. A second method is refused, and logged, while one runs.
 class COperations : public IOperations
 {
 public:
-    explicit COperations(CCommonServices& services) : m_services(services), m_methods(services) {}
+    COperations(DeviceContext& context, CHARTCommunicationService& hart, CCommunicationService& communication,
+                CHARTIdentificationService& identification, MethodTable methods);
 
-    CMethodStore& GetMethodStore() { return m_methods; }
+    MethodTable GetMethods() const { return m_environment.methods; }
+    // Null when there is none of this name.
+    const MethodDescription* GetMethodByName(std::string_view name) const;
 
-    bool ExecuteMethod(std::uint32_t id, const std::string& caller) override;
-    // Throws for an unknown name.
-    bool ExecuteMethodByName(std::string_view name, const std::string& caller) override;
+    MethodResult ExecuteMethod(std::uint32_t id, const std::string& userInterface) override;
+    MethodResult ExecuteMethodByName(std::string_view name, const std::string& userInterface) override;
+    bool ExecuteAction(std::uint32_t id, CVirtualMemory& store) override;
     bool CancelMethod() override;
     bool SetMethodResponse(const std::string& response) override;
-    bool IsMethodRunning() const override { return m_running != nullptr; }
+    bool IsMethodRunning() const override;
     bool IsIdle() const override;
 
     // The methods that a parameter names to run before and after it is edited. False when one refused or failed, which
@@ -32,9 +36,13 @@ public:
     bool ExecutePostEditAction(const CPrimitiveParameter& parameter);
 
 private:
-    bool ExecuteEditAction(const CPrimitiveParameter& parameter, std::uint32_t method);
+    MethodResult Execute(std::uint32_t id, const std::string& userInterface, CVirtualMemory& store);
+    bool ExecuteEditAction(const CPrimitiveParameter& parameter, std::uint32_t id);
+    bool Begin(const std::string& userInterface);
+    void End();
 
-    CCommonServices& m_services;
-    CMethodStore m_methods;
-    std::atomic<IMethod*> m_running = nullptr;
+    CMethodSession m_session;
+    CMethodEnvironment m_environment;
+    mutable std::mutex m_lock;
+    bool m_isRunning = false;
 };

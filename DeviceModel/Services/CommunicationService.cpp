@@ -212,7 +212,7 @@ try
 {
     return std::ranges::all_of(parameters, [&](const CPrimitiveParameter* parameter) {
         const std::uint32_t method = (parameter->*action)();
-        return method == 0 || !m_operations || m_operations->ExecuteMethod(method, {});
+        return method == 0 || !m_operations || m_operations->ExecuteAction(method, parameter->GetStore());
     });
 }
 catch (...)

@@ -192,12 +192,13 @@ struct Methods : IOperations
     std::vector<std::uint32_t> run;
     std::function<bool()> result = [] { return true; };
 
-    bool ExecuteMethod(std::uint32_t id, const std::string&) override
+    MethodResult ExecuteMethod(std::uint32_t, const std::string&) override { return MethodResult::NotRun; }
+    MethodResult ExecuteMethodByName(std::string_view, const std::string&) override { return MethodResult::NotRun; }
+    bool ExecuteAction(std::uint32_t id, CVirtualMemory&) override
     {
         run.push_back(id);
         return result();
     }
-    bool ExecuteMethodByName(std::string_view, const std::string&) override { return false; }
     bool CancelMethod() override { return false; }
     bool SetMethodResponse(const std::string&) override { return false; }
     bool IsMethodRunning() const override { return false; }

@@ -57,6 +57,7 @@ public:
 
         char answer[1024];
         REQUIRE(std::fgets(answer, sizeof answer, m_answers));
+        afterExchange();
         CHARTAnswer result;
         CDataExchangeStatus& status = result.status;
         char data[1024] = "-";
@@ -76,6 +77,7 @@ public:
 
     std::vector<std::string> requests;
     std::function<void()> beforeExchange = [] {};
+    std::function<void()> afterExchange = [] {};
 
 private:
     pid_t m_program;

@@ -116,6 +116,8 @@ TEST_CASE("a text with placeholders shows the arguments that its callers pass, i
         {"ERROR_MISMATCH_COMMAND_0", {701, 702, 703, 704, 705, 706}},
         {"ERROR_WRITING_PARAM", {"Name"}},
         {"HART_COMMUNICATION_SERVICE_RESPONSE_CODE_MESSAGE", {701, 702, 703, "Name"}},
+        {"METHOD_DELAY", {701}},
+        {"METHOD_FAILED", {"Name"}},
         {"PARAMETER_ID_DUPLICATE", {701}},
         {"PARAMETER_ID_NOT_FOUND", {701}},
         {"UPLOAD_SERVICE_ERROR_READING_PARAM", {"Name"}},

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "DeviceModel/Commands/HartAnswer.h"
+#include "DeviceModel/Methods/BuiltInLibrary.h"
+
+#include <cstdint>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+// Which status bytes of an answer end a method: those that share a bit with their mask.
+struct CHARTBuiltInMasks
+{
+    std::uint8_t responseCodeAbortMask = 80;
+    std::uint8_t deviceStatusAbortMask = 128;
+    std::uint8_t xmtrDeviceStatusAbortMask = 128; // of the answer to command 48
+
+    bool operator==(const CHARTBuiltInMasks&) const = default;
+};
+
+// What the body of a method can ask of the device. A command's values come from the method's store and its answer goes
+// there.
+class CHARTBuiltInLibrary : public CBuiltInLibraryBase
+{
+public:
+    using CBuiltInLibraryBase::CBuiltInLibraryBase;
+
+    // Waits for a delayed response. Throws CBuiltInAbortException for a communication error, and for a status that the
+    // masks do not let through.
+    CHARTAnswer Send(std::int32_t command);
+
+    // To command 48; nothing when the device does not answer, or not properly.
+    std::optional<CHARTAnswer> GetMoreStatus();
+
+    void DisplayResponseStatus(const CHARTAnswer& answer);
+    // What the parameter's bits in the mask mean.
+    void DisplayXmtrStatus(std::uint32_t parameterId, std::uint32_t mask);
+
+    void IgnoreAllResponseCodes() { m_masks.responseCodeAbortMask = 0; }
+    void IgnoreAllDeviceStatus() { m_masks.deviceStatusAbortMask = 0; }
+    void IgnoreAllXmtrDeviceStatus() { m_masks.xmtrDeviceStatusAbortMask = 0; }
+
+    // Methods that run, in their order, when this one does not come to its normal end. One that does not exist is
+    // logged.
+    void AddAbortMethod(std::uint32_t id);
+    void RemoveAbortMethod(std::uint32_t id);
+    const std::vector<const MethodDescription*>& GetAbortMethods() const { return m_abortMethods; }
+    // The end of the body; the abort methods run.
+    [[noreturn]] void Abort() const;
+
+private:
+    void CheckMoreStatus(std::uint8_t deviceStatus);
+
+    CHARTBuiltInMasks m_masks;
+    std::vector<const MethodDescription*> m_abortMethods;
+};

@@ -1,0 +1,117 @@
+#include "DeviceModel/Methods/MethodSession.h"
+
+#include "DeviceModel/Methods/MethodExceptions.h"
+#include "Infrastructure/Xml/XmlLoader.h"
+#include "Platform/System/Clock.h"
+
+#include <algorithm>
+
+using System::Milliseconds;
+
+void CMethodSession::Begin(const std::string& userInterface)
+{
+    const std::scoped_lock lock(m_lock);
+    m_userInterface = userInterface;
+    m_cancelled = false;
+    m_hasAbortMethods = false;
+    m_isAnswered = true;
+    m_answer.reset();
+    m_news.Clear();
+}
+
+void CMethodSession::End()
+{
+    if (!m_userInterface.empty())
+        m_host.NotifyByFunctionId(m_userInterface, static_cast<std::int32_t>(Notification::MethodFinished), {});
+    // The last answer can be a password.
+    const std::scoped_lock lock(m_lock);
+    m_isAnswered = true;
+    m_answer.reset();
+}
+
+void CMethodSession::Cancel()
+{
+    const std::scoped_lock lock(m_lock);
+    m_cancelled = true;
+    m_news.Set();
+}
+
+void CMethodSession::SetResponse(const std::string& response)
+{
+    const Xml::Document answer = GetXMLLoader().LoadFromString(response, XmlCheck::WellFormed);
+    const Xml::Node page = answer.Select("/MethodPage/@page");
+
+    const std::scoped_lock lock(m_lock);
+    if (m_isAnswered || (page && page.Value() != std::to_string(m_page)))
+        return;
+    m_isAnswered = true;
+    m_answer = answer;
+    m_news.Set();
+}
+
+void CMethodSession::Show(const Xml::Document& page)
+{
+    {
+        const std::scoped_lock lock(m_lock);
+        if (m_cancelled)
+            throw cancel_exception();
+        ++m_page;
+        m_isAnswered = false;
+        m_answer.reset();
+        m_news.Clear();
+    }
+    Refresh(page);
+}
+
+void CMethodSession::Refresh(const Xml::Document& page, Notification notification)
+{
+    page.Root().SetAttribute("page", std::to_string(m_page));
+    if (m_userInterface.empty())
+        m_host.NotifyAll(Notification::MethodPage, page.ToXml());
+    else
+        m_host.NotifyByFunctionId(m_userInterface, static_cast<std::int32_t>(notification), page.ToXml());
+}
+
+std::optional<Xml::Document> CMethodSession::TakeAnswer()
+{
+    const std::scoped_lock lock(m_lock);
+    if (m_cancelled)
+        throw cancel_exception();
+    const std::optional<Xml::Document> answer = std::exchange(m_answer, std::nullopt);
+    if (!answer)
+        return {};
+    m_news.Clear();
+    const Xml::Node clicked = answer->Select("//@clicked");
+    if (clicked && clicked.Value() == "cancel")
+        throw cancel_exception();
+    return answer;
+}
+
+// In small sleeps, so that a steered clock passes over them.
+std::optional<Xml::Document> CMethodSession::WaitForAnswer(Milliseconds timeout)
+{
+    constexpr Milliseconds slice(50);
+    for (Milliseconds left = timeout;; left -= slice)
+    {
+        if (const auto answer = TakeAnswer())
+            return answer;
+        if (left <= Milliseconds(0))
+            return {};
+        System::Sleep(std::min(slice, left));
+    }
+}
+
+Xml::Document CMethodSession::WaitForAnswer()
+{
+    for (;;)
+    {
+        if (const auto answer = TakeAnswer())
+            return *answer;
+        System::Wait(m_news);
+    }
+}
+
+void CMethodSession::CheckCancelled()
+{
+    TakeAnswer();
+}

@@ -1,0 +1,212 @@
+#include "DtmSpecific/Methods/MethodBodies.h"
+#include "DtmSpecific/Methods/Steps.h"
+
+#include <utility>
+
+namespace MethodBody
+{
+namespace
+{
+constexpr std::int32_t readTrimPoints = 80;
+constexpr std::int32_t readTrimGuidelines = 81;
+constexpr std::int32_t writeTrimPoint = 82;
+
+// What a device variable supports; the first two also name a point.
+constexpr int lowerPoint = 1;
+constexpr int upperPoint = 2;
+constexpr int bothPoints = 3;
+
+void IgnoreAllStatus(CHARTBuiltInLibrary& method)
+{
+    method.IgnoreAllDeviceStatus();
+    method.IgnoreAllResponseCodes();
+    method.IgnoreAllXmtrDeviceStatus();
+}
+
+double GetTrimmed(const CHARTBuiltInLibrary& method, Member::Id member)
+{
+    return method.GetValue(TrimmedVariable(method, member));
+}
+
+void SendOrAbort(CHARTBuiltInLibrary& method, std::int32_t command)
+{
+    if (SendAndShow(method, command) != 0)
+        AbortAfterError(method);
+}
+
+void SelectTrimmedVariable(CHARTBuiltInLibrary& method)
+{
+    constexpr std::uint8_t invalidVariable = 17;
+    constexpr std::uint8_t variableNotAllowed = 19;
+    for (;;)
+    {
+        method.GetDevVarValue("select_fld_dev_var_snsr_trim", device_variable_trim_code);
+        const std::uint8_t code = SendAndShow(method, readTrimGuidelines);
+        if (code == 0)
+            return;
+        if (code != invalidVariable && code != variableNotAllowed)
+            AbortAfterError(method);
+    }
+}
+
+struct TrimPoint
+{
+    int number; // as the device is told; 0: the only one that it has, under whatever number
+    std::string_view inputKey;
+    Member::Id value, minimum, maximum;
+};
+
+// The user applies an input and enters its true value. False when the device did not take that value.
+bool TryToTrim(CHARTBuiltInLibrary& method, const TrimPoint& point)
+{
+    SendOrAbort(method, readTrimPoints);
+    method.Send(readTrimGuidelines);
+    method.SetLocalVariable("trim_point", GetTrimmed(method, point.value));
+    method.SetLocalVariable("trim_min", GetTrimmed(method, point.minimum));
+    method.SetLocalVariable("trim_max", GetTrimmed(method, point.maximum));
+
+    const std::uint32_t value = TrimmedVariable(method, Member::DIGITAL_VALUE);
+    const std::uint32_t unit = TrimmedVariable(method, Member::DIGITAL_UNITS);
+    method.DisplayDynamics(point.inputKey, {value, unit});
+    method.GetDevVarValue("enter_meter_value", value);
+    if (point.number != 0)
+        method.ValueAssign(TrimmedVariable(method, Member::TRIM_POINT_SUPPORT), point.number);
+    method.ValueAssign(TrimmedVariable(method, Member::TRIM_CMD82_UNITS), method.GetValue(unit));
+
+    switch (SendAndShow(method, writeTrimPoint))
+    {
+    case 0:
+        return true;
+    case 3: // too large a value, too small a one, too high an input, too low a one
+    case 4:
+    case 9:
+    case 10:
+        return false;
+    default:
+        AbortAfterError(method);
+    }
+}
+
+bool IsReadingRight(CHARTBuiltInLibrary& method)
+{
+    return method.SelectFromListAndDisplayDynamics(
+               "applied_process_equal_ref_meter", "yes_no",
+               {TrimmedVariable(method, Member::DIGITAL_VALUE), TrimmedVariable(method, Member::DIGITAL_UNITS)}) == 0;
+}
+
+// Until the user finds the reading right. Each time that the device takes a value, `onAccepted` runs.
+template <class Action>
+void Trim(CHARTBuiltInLibrary& method, const TrimPoint& point, Action onAccepted)
+{
+    for (;;)
+    {
+        if (!TryToTrim(method, point))
+            continue;
+        onAccepted();
+        if (IsReadingRight(method))
+            return;
+    }
+}
+
+void TrimBothPoints(CHARTBuiltInLibrary& method)
+{
+    bool isWarned = false;
+    Trim(method,
+         {lowerPoint, "apply_lower_trim_input", Member::LOWER_TRIM_POINT, Member::MINIMUM_LOWER_TRIM_POINT,
+          Member::MAXIMUM_LOWER_TRIM_POINT},
+         [&] {
+             if (std::exchange(isWarned, true))
+                 return;
+             // With one point of two the calibration is wrong, so the user hears of it first.
+             method.RemoveAbortMethod(Method::return_to_normal);
+             method.AddAbortMethod(Method::trim_warning);
+             method.AddAbortMethod(Method::return_to_normal);
+         });
+    Trim(method,
+         {upperPoint, "apply_upper_trim_input", Member::UPPER_TRIM_POINT, Member::MINIMUM_UPPER_TRIM_POINT,
+          Member::MAXIMUM_UPPER_TRIM_POINT},
+         [&] { method.RemoveAbortMethod(Method::trim_warning); });
+}
+}
+
+void device_variable_trim(CHARTBuiltInLibrary& method)
+{
+    IgnoreAllStatus(method);
+    WarnOfLoop(method);
+    method.Acknowledge("this_will_affect_snsr_cal");
+    method.Acknowledge("connect_reference_meter_trim_dv");
+    do
+    {
+        SelectTrimmedVariable(method);
+        if (GetTrimmed(method, Member::TRIM_POINT_SUPPORT) == bothPoints)
+            TrimBothPoints(method);
+        else
+        {
+            Trim(method,
+                 {0, "apply_lower_trim_input", Member::LOWER_TRIM_POINT, Member::MINIMUM_LOWER_TRIM_POINT,
+                  Member::MAXIMUM_LOWER_TRIM_POINT},
+                 [] {});
+        }
+        method.Send(readTrimPoints);
+    } while (AskYesNo(method, "trim_another_device_variable"));
+    method.Abort();
+}
+
+void device_variable_zero_trim(CHARTBuiltInLibrary& method)
+{
+    constexpr std::int32_t setZero = 52;
+    constexpr std::uint8_t invalidSelection = 2;
+    constexpr std::uint8_t inputTooHigh = 9;
+    constexpr std::uint8_t inputTooLow = 10;
+
+    method.IgnoreAllResponseCodes();
+    WarnOfLoop(method);
+    method.Acknowledge("this_will_affect_snsr_cal");
+    method.GetDevVarValue("select_fld_dev_var_snsr_trim", device_variable_code);
+    for (;;)
+    {
+        method.Acknowledge("apply_0_input_to_snsr");
+        method.Delay(3, "snsr_input_stabilizing");
+        const std::uint8_t code = SendAndShow(method, setZero);
+        if (code == 0)
+            break;
+        if (code != invalidSelection && code != inputTooHigh && code != inputTooLow)
+            AbortAfterError(method);
+        if (!AskYesNo(method, "zero_the_input_and_try_again"))
+            method.Abort();
+        if (code != invalidSelection)
+            continue;
+        for (const double refused = method.GetValue(device_variable_code);;)
+        {
+            method.GetDevVarValue("select_fld_dev_var_snsr_trim", device_variable_code);
+            if (method.GetValue(device_variable_code) != refused)
+                break;
+            method.Delay(2, "invalid_value_try_again");
+        }
+    }
+
+    method.ValueAssign(device_variable_trim_code, method.GetValue(device_variable_code));
+    if (SendAndShow(method, readTrimPoints) == 0)
+        method.Delay(3, "snsr_zero_succeeded");
+    else
+        method.Delay(2, "abort_last_error");
+    method.Abort();
+}
+
+void device_variable_trim_reset(CHARTBuiltInLibrary& method)
+{
+    constexpr std::int32_t resetTrim = 83;
+    IgnoreAllStatus(method);
+    WarnOfLoop(method);
+    method.Acknowledge("this_will_affect_snsr_cal");
+    method.GetDevVarValue("select_fld_dev_var_snsr_trim", device_variable_trim_code);
+    SendOrAbort(method, readTrimPoints);
+    method.SetLocalVariable("lower_trim_point", GetTrimmed(method, Member::LOWER_TRIM_POINT));
+    method.SetLocalVariable("upper_trim_point", GetTrimmed(method, Member::UPPER_TRIM_POINT));
+    if (method.SelectFromList("current_trimpoints", "yes_no", {TrimmedVariable(method, Member::TRIM_CMD80_UNITS)}) != 0)
+        return;
+    if (SendAndShow(method, resetTrim) != 0)
+        method.Delay(2, "abort_last_error");
+    method.Send(readTrimPoints);
+}
+}

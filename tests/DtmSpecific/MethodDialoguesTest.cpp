@@ -1,0 +1,223 @@
+#include "tests/DeviceModel/MethodDialogue.h"
+
+#include <fmt/ranges.h>
+
+TEST_SUITE_BEGIN("DtmSpecific");
+
+namespace
+{
+using Texts = std::vector<std::string>;
+
+// The requests that do something in the device, not those that only read.
+Texts GetActions(const Texts& requests)
+{
+    const std::vector<std::string> acting{"35", "36", "37", "40",  "42",  "45",  "46",  "52",  "53",
+                                          "79", "82", "83", "143", "147", "151", "152", "154", "157"};
+    Texts actions;
+    for (const std::string& request : requests)
+    {
+        if (std::ranges::count(acting, request.substr(0, request.find(' '))) > 0 || request.starts_with("31 048"))
+            actions.push_back(request);
+    }
+    return actions;
+}
+}
+
+TEST_CASE("each method leads through its dialogue")
+{
+    struct Row
+    {
+        std::string method;
+        std::string options;
+        std::deque<std::string> answers;
+        Texts actions;
+        std::string end; // what the last page says
+    };
+    const std::string toAutomatic = "The loop may be returned to automatic control.";
+    const Row rows[] = {
+        {"transmitter_loop_test",
+         "",
+         {"0", "1", "2", "12", "3"},
+         {"40 40800000", "40 41A00000", "40 41400000", "40 00000000"},
+         toAutomatic},
+        {"transmitter_loop_test", "", {"2", "0", "25", "3"}, {"40 41C80000"}, toAutomatic},
+        {"transmitter_loop_test", "--refuse 40:7", {"0"}, {"40 40800000"}, toAutomatic},
+        {"transmitter_dac_trim",
+         "",
+         {"4.02", "0", "wrong", "20.1", "1", "20", "0"},
+         {"40 40800000", "45 4080A3D7", "40 41A00000", "46 41A0CCCD", "46 41A00000", "40 00000000"},
+         toAutomatic},
+        {"transmitter_dac_trim",
+         "",
+         {"4.02", "0", "cancel: 20 mA"},
+         {"40 40800000", "45 4080A3D7", "40 00000000"},
+         toAutomatic},
+        {"device_variable_trim",
+         "",
+         {"0", "25", "0", "30", "0", "1"},
+         {"82 00012041C80000", "82 00022041F00000"},
+         toAutomatic},
+        {"device_variable_trim",
+         "",
+         {"3", "0", "999", "25", "0", "cancel: upper"},
+         {"82 0001204479C000", "82 00012041C80000"},
+         toAutomatic},
+        {"device_variable_zero_trim", "", {"3", "0", "3", "1"}, {"52 03", "52 01"}, toAutomatic},
+        {"device_variable_trim_reset", "", {"0", "0"}, {"83 00"}, "factory trim?"},
+        {"device_variable_trim_reset", "", {"0", "1"}, {}, "factory trim?"},
+        {"setup_range_values", "", {"10", "1e99", "90"}, {"35 2042B4000041200000"}, "Enter the value at 20 mA."},
+        {"setup_range_values", "", {"900", "90"}, {"35 2042B4000044610000"}, "Response of the device: "},
+        {"applied_rerange", "", {"0", "1", "0", "1", "2", "2"}, {"37 "}, toAutomatic},
+        {"enable_dv_simulation", "", {"2", "32", "42", "3", "0", "0"}, {"79 02012042280000C0"}, "family status"},
+        {"disable_dv_simulation", "", {"1"}, {"79 01002041B83D71C0"}, "measured value again"},
+        {"read_dv_max_min", "", {"1", "cancel: Lowest"}, {"157 0101"}, "Highest value: 23.03 °C."},
+        {"reset_dv_max_min", "", {"1"}, {"157 0100"}, "are cleared"},
+        {"update_trend_results", "", {}, {}, "The trend is not active"},
+        {"enter_sensor_configuration",
+         "",
+         {"4", "0", "1", "0", "0.5", "1"},
+         {"31 0480008302", "53 0021", "31 04830001", "31 0484002000000000", "143 0000000000", "31 048001FB02",
+          "53 0121", "143 0100000000", "143 023F000000"},
+         toAutomatic},
+        {"enter_sensor_configuration",
+         "",
+         {"2", "1", "2", "0", "0.5"}, // four wires: no second sensor
+         {"31 0480000C04", "53 0020", "31 04830001", "31 0484002000000000", "143 003F000000", "31 048001FB02",
+          "53 0120", "143 0100000000", "143 0200000000"},
+         toAutomatic},
+        {"enter_sensor_configuration",
+         "--refuse 1155:7",
+         {"0", "1", "37", "0.5", "0", "0.25"},
+         {"31 0480000103", "53 0025", "31 04830001"},
+         toAutomatic},
+        {"write_protect_on", "", {""}, {"152 0000000000000000000000000000000000"}, "is on"},
+        {"write_protect_off", "", {"secret"}, {"152 0173656372657400000000000000000000"}, "The password is wrong"},
+        {"set_new_password", "", {"", "secret"}, {"152 0200000000000000007365637265740000"}, "changed to ******."},
+        {"device_master_reset", "", {}, {"42 "}, toAutomatic},
+        {"override_dac_trim", "", {}, {"154 "}, "factory calibration"},
+        {"set_output_limits_namur", "", {}, {"147 41A000004080000041A4000040733333"}, "3.8 mA and 20.5 mA"},
+        {"broken_namur_down", "", {}, {"151 014060000040600000"}, "3.5 mA"},
+        {"broken_namur_up", "", {}, {"151 014060000041B80000"}, "23 mA"},
+        {"shorted_namur_down", "", {}, {"151 034060000041B80000"}, "3.5 mA"},
+        {"shorted_namur_up", "", {}, {"151 0341B8000041B80000"}, "23 mA"},
+        {"before_poll", "", {}, {}, "new address"},
+    };
+    for (const Row& row : rows)
+    {
+        CAPTURE(row.method);
+        CAPTURE(row.options);
+        CMethodModel model(row.options);
+        model.user.answers = row.answers;
+        model.Run(row.method);
+        CHECK(GetActions(model.access.requests) == row.actions);
+        CHECK(model.user.pages.back().find(row.end) != std::string::npos);
+        CHECK(model.user.answers.empty());
+        CHECK(model.user.errors.empty());
+        CHECK(model.user.finished == 1);
+        for (const Parameter::Id password : {Parameter::write_protect_password, Parameter::new_write_protect_password})
+        {
+            CHECK(model.GetOnlineStore().GetPrimitiveParameter(password).GetEngineeringValue().empty());
+        }
+        for (const std::string& page : model.user.pages)
+        {
+            CHECK(page.find("##") == std::string::npos); // a missing text
+        }
+    }
+}
+
+TEST_CASE("the loop returns to normal, or the user is told that it does not")
+{
+    const std::string enter = "40 40800000";
+    const std::string leave = "40 00000000";
+    const auto lose = [](CMethodModel& model, const std::string& request, int times) {
+        return [&model, request, times]() mutable {
+            if (model.access.requests.back() == request && times-- > 0)
+                throw CBaseException("The line is dead.");
+        };
+    };
+
+    SUBCASE("the answer to the first command is lost")
+    {
+        CMethodModel model;
+        model.access.afterExchange = lose(model, enter, 1);
+        model.user.answers = {"0"};
+        CHECK(model.Run("transmitter_loop_test") == MethodResult::Failed);
+        CHECK(GetActions(model.access.requests) == Texts{enter, leave});
+        CHECK(model.user.pages.back() == "The loop may be returned to automatic control.");
+    }
+    SUBCASE("the device cannot be reached for a while")
+    {
+        CMethodModel model;
+        model.access.beforeExchange = lose(model, leave, 2);
+        model.user.answers = {"0", "3"};
+        model.Run("transmitter_loop_test");
+        CHECK(GetActions(model.access.requests) == Texts{enter, leave, leave, leave});
+        CHECK(model.user.pages.back() == "The loop may be returned to automatic control.");
+    }
+    SUBCASE("the device stays out of reach, and the user gives up")
+    {
+        CMethodModel model;
+        model.access.beforeExchange = lose(model, leave, 1000);
+        model.user.answers = {"0", "3", "cancel: returns to normal"};
+        model.Run("transmitter_loop_test");
+        CHECK(GetActions(model.access.requests) == Texts{enter, leave});
+        const std::string warning = GetLanguageText("output_still_fixed");
+        CHECK(model.user.pages.back() == warning);
+        CHECK(model.user.errors.back() == warning);
+    }
+    SUBCASE("the user interface is closed meanwhile")
+    {
+        CMethodModel model;
+        model.user.onPage = [&](const Xml::Document&) {
+            if (model.user.pages.back() == "The loop current is held at 4.000 mA.")
+                model.device.GetOperations().CancelMethod();
+        };
+        model.user.answers = {"0"};
+        CHECK(model.Run("transmitter_loop_test") == MethodResult::Cancelled);
+        CHECK(GetActions(model.access.requests) == Texts{enter, leave});
+    }
+}
+
+TEST_CASE("a restart is done when the device answers again")
+{
+    struct Row
+    {
+        std::string options;
+        int lostAnswers;
+        std::string end;
+    };
+    for (const Row& row : {Row{"", 3, "The transmitter has restarted."},
+                           Row{"", 1000, "WARNING: the transmitter has not come back from its restart."},
+                           Row{"--refuse 48:32", 0, "WARNING: the transmitter has not come back from its restart."},
+                           Row{"--status 05", 0, "Status 0 bit 2\r\n"}})
+    {
+        CMethodModel model(row.options);
+        int lost = row.lostAnswers;
+        model.access.beforeExchange = [&] {
+            if (model.access.requests.back().starts_with("0 ") && lost-- > 0)
+                throw CBaseException("The line is dead.");
+        };
+        CHECK(model.Run("device_master_reset") == MethodResult::Aborted);
+        CHECK(model.user.pages.at(model.user.pages.size() - 2) == row.end);
+        CHECK(model.clock.Elapsed() >= std::chrono::seconds(2 * std::min(10, row.lostAnswers + 1)));
+    }
+}
+
+TEST_CASE("a sensor type that needs two wires gets them before it is written")
+{
+    for (const auto& [probeType, request] :
+         {std::pair(140, "31 0480008C02"), std::pair(148, "31 0480009403"), std::pair(14, "31 0480000E03")})
+    {
+        CMethodModel model;
+        CVirtualMemory& store = model.device.GetParameters().GetVirtualMemory(CParameters::online);
+        for (const auto& [id, value] :
+             {std::pair(Parameter::dv0ProbeType, probeType), std::pair(Parameter::dv0NumberOfWires, 3)})
+        {
+            store.GetPrimitiveParameter(id).GetValueWrapper().SetInteger(value);
+        }
+        model.access.requests.clear();
+        model.device.GetCommunicationService().WriteParameter(Parameter::dv0ProbeType, store,
+                                                              CCommunicationService::Dependents::Keep);
+        CHECK(model.access.requests == Texts{request});
+    }
+}
