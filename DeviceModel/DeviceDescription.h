@@ -2,9 +2,11 @@
 
 #include "DeviceModel/Commands/HartCommand.h"
 #include "DeviceModel/Methods/Method.h"
+#include "DeviceModel/Views/MenuDescription.h"
 
 #include <cstdint>
 #include <span>
+#include <string_view>
 
 class CLookupService;
 class CVirtualMemory;
@@ -19,4 +21,7 @@ struct DeviceDescription
     std::span<const std::uint32_t> uploaded;
     std::span<const std::uint32_t> downloaded;
     MethodTable methods = {};
+    // What the user interfaces show; a device without menus names a file with their layouts instead.
+    std::span<const UserInterfaceDescription> userInterfaces = {};
+    std::string_view layoutFile = {};
 };

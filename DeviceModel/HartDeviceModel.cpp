@@ -2,7 +2,20 @@
 
 #include "DeviceModel/Parameters/ParameterFactory.h"
 #include "DeviceModel/Parameters/StandardHartParameters.h"
+#include "DeviceModel/Views/LayoutBuilder.h"
+#include "DeviceModel/Views/MenuBuilder.h"
 #include "Infrastructure/LanguageSupport.h"
+
+namespace
+{
+std::unique_ptr<IUIService> CreateUIService(const DeviceDescription& device, DeviceContext& context,
+                                            COperations& operations)
+{
+    if (device.layoutFile.empty())
+        return std::make_unique<CMenuBuilder>(device.userInterfaces, context, operations);
+    return std::make_unique<CLayoutBuilder>(device.layoutFile, context, operations);
+}
+}
 
 CHARTDeviceModel::CHARTDeviceModel(const DeviceDescription& device, IHartAccess& access, IDeviceModelHost& host)
 try : m_context(host), m_onlineStore(m_context.services, "OnlineParameters", CVirtualMemory::Mirrors::Device),
@@ -12,7 +25,8 @@ try : m_context(host), m_onlineStore(m_context.services, "OnlineParameters", CVi
     m_download(device.downloaded, m_communication, m_identification, m_context), m_observe(m_context),
     m_persistence(m_context),
     m_operations(m_context, m_hartCommunication, m_communication, m_identification, device.methods),
-    m_export(m_context), m_onlineConsistency(m_communication, m_context)
+    m_export(m_context), m_onlineConsistency(m_communication, m_context),
+    m_ui(CreateUIService(device, m_context, m_operations)), m_documentation(m_context, m_communication, *m_ui)
 {
     m_communication.SetOperations(m_operations);
 

@@ -14,6 +14,10 @@
 #include "DeviceModel/Services/Transfer/DownloadService.h"
 #include "DeviceModel/Services/Transfer/OnlineConsistencyService.h"
 #include "DeviceModel/Services/Transfer/UploadService.h"
+#include "DeviceModel/Views/DocumentationService.h"
+#include "DeviceModel/Views/UIService.h"
+
+#include <memory>
 
 // All that the DTM knows of its device, and the services that work on it. Made in one step; a failure is told to the
 // frame and thrown.
@@ -52,6 +56,8 @@ public:
     COperations& GetOperations() { return m_operations; }
     CExportService& GetExportService() { return m_export; }
     COnlineConsistencyService& GetOnlineConsistencyService() { return m_onlineConsistency; }
+    IUIService& GetUIService() { return *m_ui; }
+    CDocumentationService& GetDocumentationService() { return m_documentation; }
 
 private:
     static void CreateParameters(const DeviceDescription& device, CVirtualMemory& store, CLookupService* names);
@@ -69,4 +75,6 @@ private:
     COperations m_operations;
     CExportService m_export;
     COnlineConsistencyService m_onlineConsistency;
+    std::unique_ptr<IUIService> m_ui;
+    CDocumentationService m_documentation;
 };

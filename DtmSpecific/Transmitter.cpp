@@ -2,6 +2,7 @@
 
 #include "DeviceModel/HartDeviceModel.h"
 #include "DtmSpecific/Commands/CommandTable.h"
+#include "DtmSpecific/Menus/Menus.h"
 #include "DtmSpecific/Methods/MethodTable.h"
 #include "DtmSpecific/ParameterInitializer.h"
 #include "DtmSpecific/TransferLists.h"
@@ -17,6 +18,7 @@ const DeviceDescription transmitter{
     .uploaded = TransferList::uploaded,
     .downloaded = TransferList::downloaded,
     .methods = transmitterMethods,
+    .userInterfaces = transmitterUserInterfaces,
 };
 
 namespace

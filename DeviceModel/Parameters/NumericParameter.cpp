@@ -138,13 +138,16 @@ bool CNumericParameter::IsInRange(double value) const
            });
 }
 
+NumericRange CNumericParameter::Cut(const NumericRange& range) const
+{
+    const NumericRange type = GetTypeRange(GetDataType());
+    return {std::max(range.minimum, type.minimum), std::min(range.maximum, type.maximum)};
+}
+
 NumericRange CNumericParameter::GetFirstRange() const
 {
     const auto& ranges = GetDescription().ranges;
-    const NumericRange type = GetTypeRange(GetDataType());
-    if (ranges.empty())
-        return type;
-    return {std::max(ranges.front().minimum, type.minimum), std::min(ranges.front().maximum, type.maximum)};
+    return Cut(ranges.empty() ? NumericRange() : ranges.front());
 }
 
 bool CNumericParameter::IsFullTypeRange() const
@@ -160,6 +163,18 @@ std::string CNumericParameter::GetMinimumText() const
 std::string CNumericParameter::GetMaximumText() const
 {
     return Format(ToEngineering(GetFirstRange().maximum));
+}
+
+std::vector<std::pair<std::string, std::string>> CNumericParameter::GetRangeTexts() const
+{
+    std::vector<std::pair<std::string, std::string>> texts;
+    for (const NumericRange& range : GetDescription().ranges)
+    {
+        const NumericRange cut = Cut(range);
+        if (cut != GetTypeRange(GetDataType()))
+            texts.emplace_back(Format(ToEngineering(cut.minimum)), Format(ToEngineering(cut.maximum)));
+    }
+    return texts;
 }
 
 std::string CNumericParameter::GetOutOfRangeText() const

@@ -2,6 +2,10 @@
 
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
 
+#include <string>
+#include <utility>
+#include <vector>
+
 // An integer, a float, or an index into an index array. The stored number and the shown one differ by scaling and
 // offset.
 class CNumericParameter : public CPrimitiveParameter
@@ -26,6 +30,8 @@ public:
     // The bounds of the first range, as shown.
     std::string GetMinimumText() const;
     std::string GetMaximumText() const;
+    // Both bounds of each range that says more than the type, as shown.
+    std::vector<std::pair<std::string, std::string>> GetRangeTexts() const;
 
 private:
     double ToEngineering(double stored) const;
@@ -35,6 +41,7 @@ private:
     bool IsScaledInteger() const;
     std::string Format(double engineering) const;
     // Cut to what the type can hold.
+    NumericRange Cut(const NumericRange& range) const;
     NumericRange GetFirstRange() const;
     std::string GetOutOfRangeText() const;
 };

@@ -3,7 +3,7 @@
 #include "DeviceModel/Parameters/EnumParameter.h"
 #include "Infrastructure/LanguageSupport.h"
 
-std::string GetValueText(const CPrimitiveParameter& parameter)
+std::string GetValueText(const CPrimitiveParameter& parameter, std::string_view separator)
 {
     const auto* const bits = dynamic_cast<const CBitEnumParameter*>(&parameter);
     if (!bits)
@@ -17,7 +17,7 @@ std::string GetValueText(const CPrimitiveParameter& parameter)
     {
         if ((bits->GetValue() & entry.value) == 0)
             continue;
-        text += (text.empty() ? "" : ", ") + GetLanguageText(bits->GetDescriptionKey(entry));
+        text.append(text.empty() ? "" : separator).append(GetLanguageText(bits->GetDescriptionKey(entry)));
     }
     return text;
 }

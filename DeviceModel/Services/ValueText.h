@@ -1,8 +1,9 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 class CPrimitiveParameter;
 
 // The value for a reader, in the user's language: the name of an enumeration's value, those of the bits that are set.
-std::string GetValueText(const CPrimitiveParameter& parameter);
+std::string GetValueText(const CPrimitiveParameter& parameter, std::string_view separator = ", ");

@@ -11,9 +11,6 @@
 #include "Platform/System/Clock.h"
 
 #include <algorithm>
-#include <mutex>
-
-std::unique_lock<std::recursive_mutex> LockValues(const CVirtualMemory& store);
 
 namespace
 {
@@ -217,8 +214,10 @@ void CParameterDescriptionBuilder::AddTypeAttributes(const CPrimitiveParameter& 
     else if (const auto* const number = dynamic_cast<const CNumericParameter*>(&parameter))
     {
         controlData.SetAttribute("min", number->GetMinimumText()).SetAttribute("max", number->GetMaximumText());
-        const std::string_view format =
-            description.editFormat.empty() ? description.displayFormat : description.editFormat;
+        std::string_view format = description.editFormat.empty() ? description.displayFormat : description.editFormat;
+        // A scaled integer is entered with its fraction.
+        if (format.empty() && description.scaling != 1)
+            format = number->GetDisplayFormat();
         if (!format.empty())
             controlData.SetAttribute("editFormat", format);
     }

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "DeviceModel/Documents/Documentation.h"
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class CCommunicationService;
+class CPrimitiveParameter;
+class CUserInfo;
+class CVirtualMemory;
+class IUIService;
+struct DeviceContext;
+
+// One part of a printed document, with its parameters in order.
+struct CDocumentSection
+{
+    std::string name;
+    std::vector<std::uint32_t> parameters;
+};
+
+// What documents a function of the DTM: what its user interface shows, or else the values of the data set in sections.
+struct CDMDocumentation
+{
+    std::string title = {};         // empty: name and version of the DTM
+    std::string userInterface = {}; // the ProgID of its control
+    std::int32_t storeId = 0;       // with whose values the user interface works
+    std::vector<CDocumentSection> sections = {};
+};
+
+// Makes the documents that the frame prints: one for each function of the DTM that is registered here.
+class CDocumentationService
+{
+public:
+    CDocumentationService(DeviceContext& context, CCommunicationService& communication, const IUIService& ui)
+        : m_context(context), m_communication(communication), m_ui(ui)
+    {
+    }
+
+    // These two are false when the function has one already, which stays.
+    bool RegisterDocumentation(std::int32_t functionId, CDMDocumentation documentation);
+    // A finished document, which goes before the other.
+    bool RegisterFunctionDocumentation(std::int32_t functionId, std::string document);
+
+    struct Request
+    {
+        const CUserInfo& user;
+        // Of the DTM; the title is that of the documentation.
+        CDocumentation::Heading heading;
+        // Whether the device is there to be asked for its present values. Only a user interface that shows the device
+        // asks.
+        bool isOnline = false;
+    };
+
+    // Empty for a function without documentation, and when it cannot be made, of which the frame is told.
+    std::string GetDocumentation(std::int32_t functionId, const Request& request) const;
+
+private:
+    // An entry of the navigation with the parameters of its view.
+    struct Page
+    {
+        std::string label;
+        std::vector<std::uint32_t> parameters;
+        std::vector<Page> below;
+    };
+
+    std::string BuildDocumentation(const CDMDocumentation& documentation, const Request& request) const;
+    void AddSections(const CDMDocumentation& documentation, CDocumentation& document) const;
+    void AddUserInterface(const CDMDocumentation& documentation, const Request& request,
+                          CDocumentation& document) const;
+    std::vector<Page> GetPages(const CDMDocumentation& documentation, const Request& request) const;
+    Page GetPage(const Xml::Node& entry, const CDMDocumentation& documentation, const Request& request) const;
+    void ReadFromDevice(const std::vector<Page>& pages, CVirtualMemory& store) const;
+    void AddPage(const Page& page, const CVirtualMemory& store, CDocumentation& document) const;
+    void AddParameters(const std::vector<std::uint32_t>& ids, const CVirtualMemory& store,
+                       CDocumentation& document) const;
+
+    DeviceContext& m_context;
+    CCommunicationService& m_communication;
+    const IUIService& m_ui;
+    std::map<std::int32_t, CDMDocumentation> m_documentations;
+    std::map<std::int32_t, std::string> m_userDocuments;
+};
+
+// The function that an FDT function call names. Throws when there is none.
+std::int32_t GetFunctionIdFromFunctionCall(std::string_view functionCall);

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "DeviceModel/Views/MenuDescription.h"
+#include "DeviceModel/Views/UIService.h"
+#include "Platform/Xml/Xml.h"
+
+#include <span>
+
+// Makes the user interfaces from the device's menus: each user sees the menus that are meant for him.
+class CMenuBuilder : public IUIService
+{
+public:
+    CMenuBuilder(std::span<const UserInterfaceDescription> userInterfaces, DeviceContext& context,
+                 COperations& operations)
+        : IUIService(context, operations), m_userInterfaces(userInterfaces)
+    {
+    }
+
+    std::string GetLayoutDescription(const CUserInfo& user, std::string_view uiId, std::int32_t storeId) const override;
+    std::string GetLayoutDescriptionForMenu(const CUserInfo& user, std::string_view uiId, std::int32_t storeId,
+                                            std::uint32_t viewId) const override;
+    std::string GetNavigationDescription(const CUserInfo& user, std::string_view uiId,
+                                         std::int32_t storeId) const override;
+
+private:
+    const UserInterfaceDescription* FindUserInterface(std::string_view uiId) const;
+
+    std::span<const UserInterfaceDescription> m_userInterfaces;
+};

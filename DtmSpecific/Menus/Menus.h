@@ -1,0 +1,8 @@
+#pragma once
+
+#include "DeviceModel/Views/MenuDescription.h"
+
+#include <span>
+
+// The online and the offline user interface of the transmitter.
+extern const std::span<const UserInterfaceDescription> transmitterUserInterfaces;

@@ -1,0 +1,44 @@
+#include "DtmSpecific/Menus/Menus.h"
+#include "DeviceModel/Parameters/ParameterGroup.h"
+#include "tests/DeviceModel/TransmitterModel.h"
+
+#include <map>
+#include <set>
+
+TEST_SUITE_BEGIN("DtmSpecific");
+
+TEST_CASE("every line of the menus leads somewhere and has its text")
+{
+    CTransmitterModel model;
+    std::set<std::uint32_t> ids;
+    std::map<MenuEntry::Kind, int> entries;
+    for (const UserInterfaceDescription& userInterface : transmitterUserInterfaces)
+    {
+        int level = 0;
+        for (const MenuDescription& menu : userInterface.menus)
+        {
+            CAPTURE(menu.id);
+            CHECK(ids.insert(menu.id).second);
+            CHECK(menu.level <= level + 1);
+            level = menu.level;
+            CHECK(GetLanguageSupport().FindText(menu.title));
+            for (const MenuEntry& entry : menu.entries)
+            {
+                CAPTURE(entry.id);
+                CAPTURE(entry.text);
+                ++entries[entry.kind];
+                if (entry.kind == MenuEntry::Kind::Caption)
+                    CHECK((entry.text.empty() || GetLanguageSupport().FindText(entry.text)));
+                else if (entry.kind == MenuEntry::Kind::Method)
+                    CHECK(model.device.GetOperations().GetMethodByName(entry.text));
+                else
+                    CHECK(ResolveParameterReference(model.dataSet, entry.id, entry.path));
+            }
+        }
+    }
+    CHECK(ids.size() == 44 + 15);
+    CHECK(entries[MenuEntry::Kind::Caption] == 88 + 15);
+    CHECK(entries[MenuEntry::Kind::Parameter] == 386 + 90);
+    CHECK(entries[MenuEntry::Kind::IndexedParameter] == 16);
+    CHECK(entries[MenuEntry::Kind::Method] == 29);
+}
