@@ -61,11 +61,12 @@ std::string CPrimitiveParameter::GetUnitText() const
 {
     if (const std::string unit = CompleteKey(GetDescription().unit); !unit.empty())
         return GetLanguageText(unit);
-    if (!m_unitParameter)
+    const CPrimitiveParameter* const parameter = m_unitParameter;
+    if (!parameter)
         return {};
-    if (const auto* enumeration = dynamic_cast<const CEnumParameter*>(m_unitParameter))
+    if (const auto* enumeration = dynamic_cast<const CEnumParameter*>(parameter))
         return GetLanguageText(enumeration->GetCurrentValueDescription());
-    return m_unitParameter->GetEngineeringValue();
+    return parameter->GetEngineeringValue();
 }
 
 void CPrimitiveParameter::SetUnitParameter(CPrimitiveParameter* parameter)

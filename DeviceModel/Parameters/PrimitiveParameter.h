@@ -118,7 +118,7 @@ private:
     std::vector<Updater> m_updaters;
     std::vector<CPrimitiveParameter*> m_dependents;
     std::vector<IParameterObserver*> m_observers;
-    CPrimitiveParameter* m_unitParameter = nullptr;
+    std::atomic<CPrimitiveParameter*> m_unitParameter = nullptr; // can follow another value
     std::unique_ptr<Actions> m_actions; // few parameters have any
     bool m_valueValid = true;
 };
