@@ -114,10 +114,11 @@ std::vector<IPersistence*> CPersistenceManager::GetObjects() const
     return m_objects;
 }
 
+// The device type stays as it was when the data set was made.
 bool CPersistenceManager::IsModified() const
 {
     const std::vector<IPersistence*> objects = GetObjects();
-    return m_dtm.Status().IsModified() || m_dtm.DeviceType().IsModified() || m_repository.IsModified() ||
+    return m_dtm.Status().IsModified() || m_repository.IsModified() ||
            std::ranges::any_of(objects, [](const IPersistence* object) { return object->IsModified(); });
 }
 
@@ -170,7 +171,6 @@ Com::Ptr<Com::IStream> CPersistenceManager::WriteDataSet()
     writer.WriteDWORD(Current);
     writer.WriteDWORD(static_cast<std::uint32_t>(objects.size()));
 
-    m_dtm.DeviceType().ResetModified();
     writer.WriteString(m_dtm.DeviceType().WriteToXML());
     m_dtm.Status().ResetModified();
     writer.WriteDWORD(static_cast<std::uint32_t>(m_dtm.Status().GetDataSetState()));
@@ -276,12 +276,10 @@ void CPersistenceManager::Load(const Com::Ptr<Com::IStream>& stream)
         objects[index]->ResetModified();
     }
     m_dtm.DeviceType() = deviceType;
-    m_dtm.DeviceType().ResetModified();
     m_dtm.Status().SetDataSetState(state);
     m_dtm.Status().SetIsModifiedInDevice(isModifiedInDevice);
     m_dtm.Status().ResetModified();
-    m_repository = std::move(repository);
-    m_repository.ResetModified();
+    m_repository.Replace(repository);
 
     const std::scoped_lock lock(m_lock);
     m_image = std::move(image);

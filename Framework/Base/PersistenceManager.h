@@ -33,7 +33,7 @@ public:
     CPersistenceManager(const CPersistenceManager&) = delete;
     CPersistenceManager& operator=(const CPersistenceManager&) = delete;
 
-    // Their order is that of their texts in the stored data set.
+    // Their order is that of their texts in the stored data set. They are written on whichever thread publishes.
     void AddPersistentObject(IPersistence& object);
     void ClearPersistentObjects();
     // Further values that are stored with the data set.

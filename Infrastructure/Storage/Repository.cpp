@@ -4,12 +4,14 @@
 
 void CRepository::SetItem(const std::string& key, const Com::Variant& value)
 {
+    const std::scoped_lock lock(m_lock);
     m_items.insert_or_assign(key, value);
     m_isModified = true;
 }
 
-const Com::Variant& CRepository::GetItem(const std::string& key) const
+Com::Variant CRepository::GetItem(const std::string& key) const
 {
+    const std::scoped_lock lock(m_lock);
     const auto found = m_items.find(key);
     if (found == m_items.end())
         throw std::runtime_error("CRepository: Item not found");
@@ -18,8 +20,9 @@ const Com::Variant& CRepository::GetItem(const std::string& key) const
 
 void CRepository::SaveToStream(const CStreamWrapper& stream) const
 {
-    stream.WriteDWORD(static_cast<std::uint32_t>(m_items.size()));
-    for (const auto& [key, value] : m_items)
+    const Items items = GetItems();
+    stream.WriteDWORD(static_cast<std::uint32_t>(items.size()));
+    for (const auto& [key, value] : items)
     {
         stream.WriteString(key);
         stream.WriteVariant(value);
@@ -34,4 +37,30 @@ void CRepository::LoadFromStream(const CStreamWrapper& stream)
         SetItem(key, stream.ReadVariant());
     }
     ResetModified();
+}
+
+void CRepository::Replace(const CRepository& other)
+{
+    Items items = other.GetItems();
+    const std::scoped_lock lock(m_lock);
+    m_items = std::move(items);
+    m_isModified = false;
+}
+
+bool CRepository::IsModified() const
+{
+    const std::scoped_lock lock(m_lock);
+    return m_isModified;
+}
+
+void CRepository::ResetModified()
+{
+    const std::scoped_lock lock(m_lock);
+    m_isModified = false;
+}
+
+CRepository::Items CRepository::GetItems() const
+{
+    const std::scoped_lock lock(m_lock);
+    return m_items;
 }

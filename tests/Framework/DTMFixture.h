@@ -7,6 +7,7 @@
 #include "tests/Framework/FdtSchemas.h"
 
 #include <algorithm>
+#include <atomic>
 #include <fmt/format.h>
 #include <functional>
 #include <set>
@@ -196,7 +197,7 @@ public:
     }
 
     std::string text = "default";
-    bool isModified = true;
+    std::atomic<bool> isModified = true;
     bool isBroken = false;
 };
 
