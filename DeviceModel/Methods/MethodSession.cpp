@@ -1,7 +1,7 @@
 #include "DeviceModel/Methods/MethodSession.h"
 
 #include "DeviceModel/Methods/MethodExceptions.h"
-#include "Infrastructure/Xml/XmlLoader.h"
+#include "Infrastructure/BaseException.h"
 #include "Platform/System/Clock.h"
 
 #include <algorithm>
@@ -12,7 +12,7 @@ void CMethodSession::Begin(const std::string& userInterface)
 {
     const std::scoped_lock lock(m_lock);
     m_userInterface = userInterface;
-    m_cancelled = false;
+    m_isCancelled = false;
     m_hasAbortMethods = false;
     m_isAnswered = true;
     m_answer.reset();
@@ -32,13 +32,16 @@ void CMethodSession::End()
 void CMethodSession::Cancel()
 {
     const std::scoped_lock lock(m_lock);
-    m_cancelled = true;
+    m_isCancelled = true;
     m_news.Set();
 }
 
 void CMethodSession::SetResponse(const std::string& response)
 {
-    const Xml::Document answer = GetXMLLoader().LoadFromString(response, XmlCheck::WellFormed);
+    // The loader would quote a text that it cannot read, maybe with a password.
+    const Xml::Document answer = Xml::Document::Parse(response);
+    if (!answer)
+        throw CBaseException("The answer to a method page cannot be read.");
     const Xml::Node page = answer.Select("/MethodPage/@page");
 
     const std::scoped_lock lock(m_lock);
@@ -53,7 +56,7 @@ void CMethodSession::Show(const Xml::Document& page)
 {
     {
         const std::scoped_lock lock(m_lock);
-        if (m_cancelled)
+        if (m_isCancelled)
             throw cancel_exception();
         ++m_page;
         m_isAnswered = false;
@@ -75,7 +78,7 @@ void CMethodSession::Refresh(const Xml::Document& page, Notification notificatio
 std::optional<Xml::Document> CMethodSession::TakeAnswer()
 {
     const std::scoped_lock lock(m_lock);
-    if (m_cancelled)
+    if (m_isCancelled)
         throw cancel_exception();
     const std::optional<Xml::Document> answer = std::exchange(m_answer, std::nullopt);
     if (!answer)

@@ -19,11 +19,9 @@ public:
     // The user interface gets the pages; without one, every user interface does. Nothing of an earlier run is left.
     void Begin(const std::string& userInterface);
     void End();
-    const std::string& GetUserInterface() const { return m_userInterface; }
 
     // From any thread. From then on no page of this run waits for anybody.
     void Cancel();
-    bool IsCancelled() const { return m_cancelled; }
     // From any thread, also from within the notification that brought the page. An answer to another page than the one
     // that waits is ignored; one that is no XML throws, and the page keeps waiting.
     void SetResponse(const std::string& response);
@@ -47,11 +45,11 @@ private:
 
     IDeviceModelHost& m_host;
     std::string m_userInterface;
-    std::atomic<bool> m_cancelled = false;
     std::atomic<bool> m_hasAbortMethods = false;
 
     std::mutex m_lock;
     System::Event m_news; // an answer or a cancel
+    bool m_isCancelled = false;
     std::uint32_t m_page = 0;
     bool m_isAnswered = true;
     std::optional<Xml::Document> m_answer;

@@ -17,6 +17,7 @@ struct CMethodUser : CRecordingHost
     std::deque<std::string> answers;
     std::vector<std::string> pages; // what they said, without the start screen
     std::function<void(const Xml::Document& page)> onPage = [](const Xml::Document&) {};
+    bool isAway = false; // answers nothing
     int finished = 0;
 
     void NotifyByFunctionId(const std::string& userInterface, std::int32_t notification,
@@ -37,6 +38,8 @@ struct CMethodUser : CRecordingHost
             return; // only refreshed
         pages.push_back(GetText(page));
         onPage(page);
+        if (isAway)
+            return;
 
         const Xml::Node response = page.Select("//Response");
         const Xml::Node value = page.Select("//Response/Value");

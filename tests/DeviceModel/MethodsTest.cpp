@@ -2,6 +2,7 @@
 #include "DeviceModel/Methods/MessageExpansion.h"
 #include "DeviceModel/Methods/MethodExceptions.h"
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
+#include "Platform/System/Thread.h"
 #include "tests/DeviceModel/MethodDialogue.h"
 
 #include <functional>
@@ -149,6 +150,44 @@ TEST_CASE("a cancel ends every page and delay of a run, and nothing of the next"
 
     bodies[1] = [](Method& method) { method.Acknowledge("loop_output"); };
     CHECK(model.Run("first") == MethodResult::Completed);
+}
+
+TEST_CASE("answers and cancels come from another thread" * doctest::test_suite("threads"))
+{
+    CTestModel model;
+    COperations& operations = model.device.GetOperations();
+    std::vector<System::Thread> users;
+    const auto act = [&](auto action) { users.emplace_back(action); };
+    model.user.isAway = true;
+    model.user.onPage = [&](const Xml::Document& page) {
+        const std::string text = page.ToXml();
+        if (page.Select("//Value"))
+            act([&] { operations.CancelMethod(); });
+        else
+            act([&, text] { operations.SetMethodResponse(text); });
+    };
+    bodies[1] = [](Method& method) {
+        method.Acknowledge("loop_output");
+        method.SelectFromList("loop_output", "yes_no");
+    };
+    CHECK(model.Run("first") == MethodResult::Cancelled);
+    CHECK(users.size() == 3);
+    for (const System::Thread& user : users)
+    {
+        user.Join();
+    }
+}
+
+TEST_CASE("a value that the device did not take is not shown as its own")
+{
+    CMethodModel model("--refuse 40:3", testDevice);
+    const CPrimitiveParameter& current = model.GetOnlineStore().GetPrimitiveParameter(Parameter::loopCurrent);
+    bodies[1] = [](Method& method) {
+        method.ValueAssign(Parameter::loopCurrent, 25);
+        method.Send(40);
+    };
+    CHECK(model.Run("first") == MethodResult::Completed);
+    CHECK_FALSE(current.IsValueValid());
 }
 
 TEST_CASE("an answer counts only for its own page")

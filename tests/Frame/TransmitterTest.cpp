@@ -156,6 +156,7 @@ TEST_CASE("a refused command says why, and changes nothing")
         {"40 41C80000", 3},                                   // 25 mA
         {"40 40000000", 4},                                   // 2 mA
         {"45 40800000", 9},                                   // trim without a fixed current
+        {"52 03", 2},                                         // the average has no zero of its own
         {"53 0520", 11},                                      // device variable 5
         {"53 0025", 12},                                      // ohms
         {"54 05", 2},                                         //
@@ -241,6 +242,21 @@ TEST_CASE("a sensor trim brings the reading to the reference")
     CHECK(Data(answers[1]) == "2041C80000");
     CHECK(Data(answers[2]).substr(4, 8) == "41C80000");
     CHECK(Data(answers[4]) == "2041BC0000");
+}
+
+TEST_CASE("a command that takes long puts its master off until it is done")
+{
+    const Lines answers = Ask({"83 00", "83 01", "83 00", "1 -", "83 00", "83 00"}, "--delayed 2");
+    CHECK(answers[0] == "83 33 0 -");
+    CHECK(answers[1] == "83 36 0 -"); // not what was begun
+    CHECK(answers[2] == "83 34 0 -");
+    CHECK(answers[4] == "83 0 64 00");
+    CHECK(answers[5] == "83 33 64 -");
+}
+
+TEST_CASE("a transmitter that restarts is away")
+{
+    CHECK(Run("--restart 3600", {"42 -", "0 -", "1 -"}).Lines() == Lines{"42 0 32 -"});
 }
 
 TEST_CASE("an event is reported until it is acknowledged")

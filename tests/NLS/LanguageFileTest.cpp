@@ -1,6 +1,7 @@
 #include "DeviceModel/Context/CommonServices.h"
 #include "DeviceModel/Parameters/ParameterFactory.h"
 #include "DtmSpecific/Commands/CommandTable.h"
+#include "DtmSpecific/Methods/MethodTable.h"
 #include "DtmSpecific/ParameterIds.h"
 #include "DtmSpecific/ParameterInitializer.h"
 #include "DtmSpecific/Parameters/ParameterTable.h"
@@ -73,6 +74,11 @@ TEST_CASE("every key of the device's tables has a text")
         {
             CheckText(texts, std::string(code.descriptionKey));
         }
+    }
+    for (const MethodDescription& method : transmitterMethods)
+    {
+        CheckText(texts, std::string(method.label));
+        CheckText(texts, std::string(method.help));
     }
     for (int code = 512; code <= 585; ++code)
     {
