@@ -82,19 +82,18 @@ void AskValueIf(CHARTBuiltInLibrary& method, bool isNeeded, std::string_view key
 
 void AskColdJunction(CHARTBuiltInLibrary& method, InputType input)
 {
-    std::uint8_t type = Measured1;
+    const bool is4927 = method.GetValue(var_DTMDeviceType) == 4927;
+    std::uint8_t type = is4927 ? Measured1 : Measured2; // not used, but the device must know it
     if (input == Thermocouple)
     {
-        type = method.GetValue(var_DTMDeviceType) == 4927
+        type = is4927
                    ? Ask(method, "enter_sensor_configuration_15", "enter_sensor_configuration_16", coldJunctionsOf4927)
                    : Ask(method, "enter_sensor_configuration_16_3719", "enter_sensor_configuration_16_3719_choices",
                          coldJunctionsOf3719);
     }
     method.ValueAssign(dv0CjcType, type);
     // What is not used is sent all the same and must be possible: 0 in degrees Celsius.
-    if (type == FixedTemperature)
-        method.ReadFromDevice({dv0ManualCjcTempUnit});
-    else
+    if (type != FixedTemperature)
         method.ValueAssign(dv0ManualCjcTempUnit, celsius);
     AskValueIf(method, type == FixedTemperature, "enter_sensor_configuration_17", dv0ManualCjcTemperature);
     AskValueIf(method, input == Thermocouple && (type == Measured1 || type == Measured2),
@@ -142,7 +141,8 @@ void enter_sensor_configuration(CHARTBuiltInLibrary& method)
     const auto input = static_cast<InputType>(choice);
     const bool hasLeads = input != Voltage && input != Thermocouple; // whose resistance counts
 
-    method.ReadFromDevice({dv1NumberOfWires});
+    // Before the first entry: their commands bring other values too, which the entries must outlast.
+    method.ReadFromDevice({dv1NumberOfWires, dv0ManualCjcTempUnit});
     method.ValueAssign(dv0ProbeType, AskProbeType(method, input));
     method.ValueAssign(dv0NumberOfWires,
                        hasLeads ? Ask(method, "enter_sensor_configuration_9", "enter_sensor_configuration_10", wires)

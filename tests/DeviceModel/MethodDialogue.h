@@ -76,7 +76,8 @@ struct CMethodModel
     explicit CMethodModel(const std::string& options = {}, const DeviceDescription& description = transmitter)
         : access(options), device(description, access, user)
     {
-        SelectTransmitterModel(device, TransmitterModel::Model4927);
+        const bool is3719 = options.find("--model 3719") != std::string::npos;
+        SelectTransmitterModel(device, is3719 ? TransmitterModel::Model3719 : TransmitterModel::Model4927);
         user.operations = &device.GetOperations();
     }
 

@@ -86,6 +86,18 @@ TEST_CASE("each method leads through its dialogue")
           "53 0120", "143 0100000000", "143 0200000000"},
          toAutomatic},
         {"enter_sensor_configuration",
+         "--model 3719",
+         {"4", "0", "0", "1", "21.5", "0"},
+         {"31 0480008302", "53 0020", "31 04830003", "31 0484002041AC0000", "143 0000000000", "31 0480018302",
+          "53 0120", "143 0100000000", "143 0200000000"},
+         toAutomatic},
+        {"enter_sensor_configuration",
+         "--model 3719",
+         {"1", "36", "1"},
+         {"31 0480008102", "53 0024", "31 04830002", "31 0484002000000000", "143 0000000000", "31 048001FB02",
+          "53 0124", "143 0100000000", "143 0200000000"},
+         toAutomatic},
+        {"enter_sensor_configuration",
          "--refuse 1155:7",
          {"0", "1", "37", "0.5", "0", "0.25"},
          {"31 0480000103", "53 0025", "31 04830001"},
@@ -109,7 +121,7 @@ TEST_CASE("each method leads through its dialogue")
         CMethodModel model(row.options);
         model.user.answers = row.answers;
         model.Run(row.method);
-        CHECK(GetActions(model.access.requests) == row.actions);
+        CHECK(fmt::format("{}", GetActions(model.access.requests)) == fmt::format("{}", row.actions));
         CHECK(model.user.pages.back().find(row.end) != std::string::npos);
         CHECK(model.user.answers.empty());
         CHECK(model.user.errors.empty());
