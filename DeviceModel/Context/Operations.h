@@ -21,11 +21,12 @@ class IOperations
 public:
     virtual ~IOperations() = default;
 
-    // For a user: runs the method to its end on the caller's thread and works on the device's values. The user interface
-    // that asked for it shows the method's pages.
+    // For a user: runs the method to its end on the caller's thread and works on the device's values. The user
+    // interface that asked for it shows the method's pages.
     virtual MethodResult ExecuteMethod(std::uint32_t id, const std::string& userInterface) = 0;
     virtual MethodResult ExecuteMethodByName(std::string_view name, const std::string& userInterface) = 0;
-    // For a parameter that is read or written: works on the values of its store. False when the method did not complete.
+    // For a parameter that is read or written: works on the values of its store. False when the method did not
+    // complete.
     virtual bool ExecuteAction(std::uint32_t id, CVirtualMemory& store) = 0;
     // These two answer whether a method was running.
     virtual bool CancelMethod() = 0;

@@ -119,6 +119,6 @@ private:
     std::vector<CPrimitiveParameter*> m_dependents;
     std::vector<IParameterObserver*> m_observers;
     std::atomic<CPrimitiveParameter*> m_unitParameter = nullptr; // can follow another value
-    std::unique_ptr<Actions> m_actions; // few parameters have any
+    std::unique_ptr<Actions> m_actions;                          // few parameters have any
     bool m_valueValid = true;
 };
