@@ -1,10 +1,14 @@
 #include "DeviceModel/Documents/UserInfo.h"
 #include "DeviceModel/Parameters/EnumParameter.h"
 #include "DeviceModel/Views/DocumentationService.h"
+#include "DeviceModel/Views/LayoutBuilder.h"
 #include "DeviceModel/Views/MenuBuilder.h"
 #include "DeviceModel/Views/UILayoutDescription.h"
 #include "Platform/System/Clock.h"
 #include "tests/DeviceModel/TransmitterModel.h"
+#include "tests/TemporaryFolder.h"
+
+#include <fstream>
 
 TEST_SUITE_BEGIN("DeviceModel");
 
@@ -290,4 +294,23 @@ TEST_CASE("a page for the user is written control by control")
     CHECK(Get(view.Select("./FdtTextControl/OverwriteSize"), "controlWidth") == "180");
     CHECK(Get(view.Select("./FdtTextControl/OverwriteSize"), "controlHeight") == "(none)");
     CHECK(Get(view.Select("./FdtButtonControl"), "groupType") == "1");
+}
+
+TEST_CASE("a device without menus takes its layouts from a file")
+{
+    CTransmitterModel model;
+    const TemporaryFolder folder;
+    const std::string file = (folder.path / "layout.xml").string();
+    std::ofstream(file)
+        << R"(<Layouts><UILayoutDescription label="{pv}"/><UILayoutDescription progId="Own" label="a"/>)"
+           "</Layouts>";
+    const auto getLabel = [&](const std::string& path, std::string_view id) {
+        const CLayoutBuilder ui(path, model.device.GetContext(), model.device.GetOperations());
+        return Get(Xml::Document::Parse(ui.GetLayoutDescription({}, id, CParameters::offline)).Root(), "label");
+    };
+    CHECK(getLabel(file, "Own") == "a");
+    CHECK(getLabel(file, "Other") == GetLanguageText("pv"));
+    CHECK(model.host.errors.empty());
+    CHECK(getLabel("no such file", "Own") == "(none)");
+    CHECK(model.host.errors.size() == 1);
 }
