@@ -33,7 +33,8 @@ void PutIntoTabOrder(QWidget& before, const QWidget& view)
 {
     QWidget* last = &before;
     for (QWidget* widget : view.findChildren<QWidget*>())
-        if (widget->focusPolicy() & Qt::TabFocus && !widget->focusProxy())
+        // The list of a combo box is a window of its own.
+        if (widget->focusPolicy() & Qt::TabFocus && !widget->focusProxy() && widget->window() == before.window())
         {
             QWidget::setTabOrder(last, widget);
             last = widget;
