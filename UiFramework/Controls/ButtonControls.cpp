@@ -12,7 +12,7 @@
 namespace
 {
 constexpr int buttonWidth = 180;
-constexpr int labelledButtonWidth = 300;
+constexpr int fieldWidth = 300;
 constexpr int iconColumn = 24;
 }
 
@@ -31,15 +31,13 @@ CFdtButtonControl::CFdtButtonControl(const ControlLayout& layout, IUIController&
 CFdtButtonControl::CFdtButtonControl(const ControlLayout& layout, IUIController& controller, QWidget* view)
     : CFdtButtonControl(layout, controller, view, Bare())
 {
+    // Among parameters it stands in line with their fields; on a page of its own, beside other buttons.
+    const bool isAmongFields = ReadFlag(layout.element, "resizingAllowed", true);
+    const int width = isAmongFields ? fieldWidth : buttonWidth;
     m_button->setText(ToButtonText(layout.label));
-    m_button->setMinimumWidth(layout.width > 0 ? layout.width : buttonWidth);
-    if (ReadFlag(layout.element, "resizingAllowed", true))
-    {
-        m_button->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
-        setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
-    }
+    m_button->setMinimumWidth(layout.width > 0 ? layout.width : width);
     auto* const content = new QHBoxLayout(this);
-    content->setContentsMargins(0, 4, 0, 4);
+    content->setContentsMargins(isAmongFields ? layout.labelWidth + iconColumn : 0, 0, 0, 0);
     content->addWidget(m_button);
 }
 
@@ -65,7 +63,7 @@ CFdtLabelButtonControl::CFdtLabelButtonControl(const ControlLayout& layout, IUIC
     m_label->SetLineHeight(GetLineHeight(*this));
     Button().setText(ToButtonText(SelectNodeValue(layout.element, "./@buttonText")));
     Button().setIcon(LoadPicture(SelectNodeValue(layout.element, "./@icon")));
-    Button().setMinimumWidth(layout.width > 0 ? layout.width : labelledButtonWidth);
+    Button().setMinimumWidth(layout.width > 0 ? layout.width : fieldWidth);
     Button().setAccessibleDescription(m_label->text());
 
     auto* const row = new QHBoxLayout(this);

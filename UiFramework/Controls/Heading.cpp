@@ -16,5 +16,5 @@ void CHeading::paintEvent(QPaintEvent* event)
     QLabel::paintEvent(event);
     QPainter painter(this);
     const int start = text().isEmpty() ? 0 : sizeHint().width() + 8;
-    painter.fillRect(start, height() / 2, width() - start, 1, palette().color(QPalette::Mid));
+    painter.fillRect(start, contentsRect().center().y(), width() - start, 1, palette().color(QPalette::Mid));
 }

@@ -25,6 +25,8 @@ CFdtCaptionControl::CFdtCaptionControl(const ControlLayout& layout, IUIControlle
     : CFdtControlBase(layout, controller, view), m_heading(new CHeading(this))
 {
     m_heading->setText(QString::fromStdString(layout.label));
+    // Nearer to what it heads than to what goes before.
+    m_heading->setContentsMargins(0, 8, 0, 0);
     setMinimumSize(layout.width, layout.height);
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     Fill(*this, m_heading);

@@ -12,7 +12,7 @@ CFdtBitEnumeratedControl::CFdtBitEnumeratedControl(const ControlLayout& layout, 
     : CFdtEntryControl(layout, controller, view), m_boxes(new QWidget(this)), m_column(new QVBoxLayout(m_boxes))
 {
     m_column->setContentsMargins(0, 1, 0, 1);
-    m_column->setSpacing(8);
+    m_column->setSpacing(3);
     SetEntries(ReadBitEnumerators(layout.element));
     SetEntryField(m_boxes);
 }
