@@ -45,6 +45,14 @@ protected:
     void paintEvent(QPaintEvent*) override
     {
         QPainter painter(this);
+        // Logos are made for white paper; a dark one would vanish in a dark theme.
+        if (palette().color(QPalette::Base).lightness() < 128)
+        {
+            painter.setRenderHint(QPainter::Antialiasing);
+            painter.setPen(Qt::NoPen);
+            painter.setBrush(Qt::white);
+            painter.drawRoundedRect(rect(), 4, 4);
+        }
         icon().paint(&painter, rect());
         if (!hasFocus())
             return;

@@ -75,6 +75,11 @@ CFdtLabelButtonControl::CFdtLabelButtonControl(const ControlLayout& layout, IUIC
     row->addStretch();
 }
 
+void CFdtLabelButtonControl::ShortenLabel(int by)
+{
+    m_label->Shorten(by);
+}
+
 void CFdtLabelButtonControl::SetFromControlData(const Xml::Node& controlData)
 {
     CFdtButtonControl::SetFromControlData(controlData);

@@ -34,6 +34,7 @@ class CFdtLabelButtonControl final : public CFdtButtonControl
 public:
     CFdtLabelButtonControl(const ControlLayout& layout, IUIController& controller, QWidget* view);
 
+    void ShortenLabel(int by) override;
     void SetFromControlData(const Xml::Node& controlData) override;
 
 private:

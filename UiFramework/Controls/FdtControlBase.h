@@ -63,6 +63,8 @@ public:
     virtual void SetFromControlData(const Xml::Node&) {}
     // After a change of `IUIController::IsEditable`.
     virtual void UpdateReadOnly() {}
+    // The view is too narrow by this much; a label beside its field can give way.
+    virtual void ShortenLabel(int) {}
     // Hands over what the user has entered but not confirmed yet.
     virtual void Commit() {}
 

@@ -157,6 +157,12 @@ ValueState CFdtParameterControl::JudgeState(std::string& explanation) const
     return m_refreshing ? ValueState::Refreshing : ValueState::Normal;
 }
 
+void CFdtParameterControl::ShortenLabel(int by)
+{
+    if (m_label)
+        m_label->Shorten(by);
+}
+
 void CFdtParameterControl::UpdateDisplay()
 {
     std::string explanation;

@@ -16,6 +16,7 @@ class CFdtParameterControl : public CFdtControlBase
 public:
     void SetFromControlData(const Xml::Node& controlData) final;
     void UpdateReadOnly() override;
+    void ShortenLabel(int by) override;
 
 protected:
     enum class Kind

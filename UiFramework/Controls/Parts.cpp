@@ -10,6 +10,7 @@
 namespace
 {
 constexpr int iconSize = 16;
+constexpr int narrowestText = 110;
 }
 
 int GetLineHeight(const QWidget& widget)
@@ -18,11 +19,17 @@ int GetLineHeight(const QWidget& widget)
     return std::max(24, widget.fontMetrics().height() + frame);
 }
 
-CWrappedText::CWrappedText(int width, QWidget* parent) : QLabel(parent), m_width(width)
+CWrappedText::CWrappedText(int width, QWidget* parent) : QLabel(parent), m_givenWidth(width), m_width(width)
 {
     setTextFormat(Qt::PlainText);
     setWordWrap(true);
     setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+}
+
+void CWrappedText::Shorten(int by)
+{
+    m_width = std::min(m_givenWidth, std::max(narrowestText, m_givenWidth - by));
+    updateGeometry();
 }
 
 QSize CWrappedText::sizeHint() const

@@ -19,12 +19,15 @@ public:
 
     // So that a single line stands level with a field beside it.
     void SetLineHeight(int height) { m_lineHeight = height; }
+    // Narrower than its given width by this much, as far as it stays readable.
+    void Shorten(int by);
 
     bool hasHeightForWidth() const override { return false; }
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }
 
 private:
+    int m_givenWidth;
     int m_width;
     int m_lineHeight = 0;
 };

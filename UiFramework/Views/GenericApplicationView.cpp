@@ -60,6 +60,25 @@ void CGenericApplicationView::LoadControlData(std::string_view controlData)
     for (CFdtControlBase* control : m_controls)
         if (const auto found = byTag.find(control->GetTag()); found != byTag.end())
             control->SetFromControlData(found->second);
+    FitLabels();
+}
+
+void CGenericApplicationView::resizeEvent(QResizeEvent* event)
+{
+    IApplicationView::resizeEvent(event);
+    FitLabels();
+}
+
+void CGenericApplicationView::FitLabels()
+{
+    for (CFdtControlBase* control : m_controls)
+        control->ShortenLabel(0);
+    const int room = width() - m_scrollArea->verticalScrollBar()->sizeHint().width();
+    const int shortage = GetContent()->layout()->minimumSize().width() - room;
+    if (shortage <= 0)
+        return;
+    for (CFdtControlBase* control : m_controls)
+        control->ShortenLabel(shortage);
 }
 
 void CGenericApplicationView::UpdateReadOnly()

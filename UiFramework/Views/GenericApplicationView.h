@@ -27,8 +27,13 @@ public:
     ViewPosition GetPosition() const override;
     void SetPosition(const ViewPosition& position) override;
 
+protected:
+    void resizeEvent(QResizeEvent* event) override;
+
 private:
     void RefreshState();
+    // In a narrow view the labels wrap, so that the values are in sight. All give way alike and stay in line.
+    void FitLabels();
 
     std::uint32_t m_viewId;
     QScrollArea* m_scrollArea;
