@@ -14,8 +14,6 @@ public:
     void Detach() override;
     void UpdateUI(std::int32_t, const std::string&) override {}
     bool DispatchEvent(CUIEventBase& event) override { return event.Accept(*this); }
-    void SetFunctionCall(const std::string& functionCall) override { m_functionCall = functionCall; }
-    void SetUserLevel(const std::string& level) override { m_userLevel = level; }
     // Whoever holds the data set may edit, but for an observer.
     bool IsEditable() const override;
     bool CanClose() override { return true; }
@@ -38,14 +36,10 @@ protected:
     // Empty when the DTM object does not offer it, and after `Detach`.
     const Com::Ptr<Fdt::IDTMBaseServices>& BaseServices() const { return m_baseServices; }
     const std::string& SystemTag() const { return m_systemTag; }
-    const std::string& FunctionCall() const { return m_functionCall; }
-    const std::string& UserLevel() const { return m_userLevel; }
 
 private:
     IUIController* m_controller = nullptr;
     ITextResource* m_textProvider = nullptr;
     Com::Ptr<Fdt::IDTMBaseServices> m_baseServices;
     std::string m_systemTag;
-    std::string m_functionCall;
-    std::string m_userLevel;
 };

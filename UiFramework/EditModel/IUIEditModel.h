@@ -25,8 +25,6 @@ public:
     virtual void UpdateUI(std::int32_t notificationId, const std::string& text) = 0;
     // True when the event was handled.
     virtual bool DispatchEvent(CUIEventBase& event) = 0;
-    virtual void SetFunctionCall(const std::string& functionCall) = 0;
-    virtual void SetUserLevel(const std::string& level) = 0;
 
     virtual bool IsEditable() const = 0;
     // False: the window stays open. It may ask the user.

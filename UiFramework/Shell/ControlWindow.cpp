@@ -56,8 +56,7 @@ void CControlWindow::CreateAreas()
     layout->addWidget(m_areas.status);
 }
 
-bool CControlWindow::Init(const std::string& systemTag, const std::string& functionCall,
-                          const Com::Ptr<Com::IUnknown>& dtm, Com::IUnknown& control)
+bool CControlWindow::Init(const std::string& systemTag, const Com::Ptr<Com::IUnknown>& dtm, Com::IUnknown& control)
 {
     if (m_modelAttached)
         return false;
@@ -70,7 +69,7 @@ bool CControlWindow::Init(const std::string& systemTag, const std::string& funct
     const bool registered = Register(control);
     try
     {
-        InitializeUI(dtm, functionCall);
+        InitializeUI(dtm);
     }
     catch (...)
     {
@@ -104,13 +103,11 @@ void CControlWindow::Unregister()
     m_baseServices.Reset();
 }
 
-void CControlWindow::InitializeUI(const Com::Ptr<Com::IUnknown>& dtm, const std::string& functionCall)
+void CControlWindow::InitializeUI(const Com::Ptr<Com::IUnknown>& dtm)
 {
     ApplyDTMInfo();
     m_modelAttached = true;
     m_editModel->Attach(m_controller, m_textProvider, dtm, m_systemTag);
-    m_editModel->SetFunctionCall(functionCall);
-    m_editModel->SetUserLevel(m_controller.GetUserLevel());
     m_controller.SetEditModel(m_editModel.get());
     m_editModel->Start();
     PositionSplitter();

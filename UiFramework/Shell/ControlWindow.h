@@ -17,8 +17,7 @@ public:
     ~CControlWindow() override;
 
     // `control` is the object that the core notifies. False when the core does not know the control afterwards.
-    bool Init(const std::string& systemTag, const std::string& functionCall, const Com::Ptr<Com::IUnknown>& dtm,
-              Com::IUnknown& control);
+    bool Init(const std::string& systemTag, const Com::Ptr<Com::IUnknown>& dtm, Com::IUnknown& control);
     // False when the user or the work in hand wants the window to stay.
     bool PrepareToRelease();
 
@@ -32,7 +31,7 @@ private:
     void CreateAreas();
     bool Register(Com::IUnknown& control);
     void Unregister();
-    void InitializeUI(const Com::Ptr<Com::IUnknown>& dtm, const std::string& functionCall);
+    void InitializeUI(const Com::Ptr<Com::IUnknown>& dtm);
     void ApplyDTMInfo();
     void PositionSplitter();
 

@@ -93,11 +93,7 @@ void CUIController::ApplyDTMInfo(const Xml::Node& info)
     if (const std::string enabled = read("isPrivateDialogEnabled"); !enabled.empty())
         m_privateDialogEnabled = enabled == "1";
     if (const std::string level = read("userLevel"); !level.empty())
-    {
         SetUserLevel(level);
-        if (m_editModel)
-            m_editModel->SetUserLevel(level);
-    }
     m_areas.status->ApplyDTMInfo(info);
 }
 
