@@ -197,6 +197,30 @@ TEST_CASE("a view outlives the event in which it is removed")
     CHECK_FALSE(view);
 }
 
+TEST_CASE("the frame may let go of a control while the control is at work")
+{
+    Fixture fixture;
+    fixture.Open();
+    const QPointer<QWidget> window = fixture.window;
+    const auto release = [&] {
+        Com::VARIANT_BOOL ok = Com::VARIANT_FALSE;
+        fixture.control->PrepareToRelease(&ok);
+        fixture.control.Reset();
+    };
+    SUBCASE("in an event of its window")
+    {
+        fixture.model.onAction = release;
+        Act(fixture);
+        CHECK(window);
+    }
+    SUBCASE("in a call of the core that the control has let in")
+    {
+        System::TaskQueue::OfThisThread()->Post(release);
+    }
+    fixture.Settle();
+    CHECK_FALSE(window);
+}
+
 TEST_CASE("an event that fails is rejected with the reason")
 {
     Fixture fixture;
