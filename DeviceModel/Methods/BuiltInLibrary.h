@@ -46,7 +46,8 @@ public:
 
     // The parameter to which a path leads through arrays and collections. Throws when it leads nowhere.
     std::uint32_t Resolve(std::uint32_t startId, std::initializer_list<CReferenceStep> path) const;
-    // For what a command will carry besides the user's entries: the store's own values may never have been read.
+    // For what a command will carry besides the user's entries: the store's own values may never have been read. To be
+    // done before the entries, which other values of the same answers would replace.
     void ReadFromDevice(const Parameters& parameterIds) const;
     double GetValue(std::uint32_t parameterId) const;
     // Throws when the parameter cannot hold the value, so that no other value is ever sent.

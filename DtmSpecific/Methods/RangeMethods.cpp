@@ -32,11 +32,8 @@ void SetRangeValue(CHARTBuiltInLibrary& method, std::string_view inputKey, std::
 void setup_range_values(CHARTBuiltInLibrary& method)
 {
     method.IgnoreAllResponseCodes();
+    // Command 35 carries the unit of the primary variable, which comes with its present range.
     method.ReadFromDevice({primary_variable_code, lowerRange_value, upperRange_value});
-    const std::uint32_t unit = PrimaryVariable(method, Member::DIGITAL_UNITS);
-    method.ReadFromDevice({unit});
-    method.ValueAssign(method.Resolve(IndexArray::dynamic_variables, {0, Member::scaling, Member::range_units}),
-                       method.GetValue(unit));
     method.GetDevVarValue("setup_range_values_1", lowerRange_value);
     method.GetDevVarValue("setup_range_values_2", upperRange_value);
     SendAndShow(method, 35);

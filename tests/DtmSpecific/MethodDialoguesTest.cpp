@@ -1,3 +1,4 @@
+#include "Infrastructure/Conversions.h"
 #include "tests/DeviceModel/MethodDialogue.h"
 
 #include <fmt/ranges.h>
@@ -213,6 +214,19 @@ TEST_CASE("a restart is done when the device answers again")
         CHECK(model.user.pages.at(model.user.pages.size() - 2) == row.end);
         CHECK(model.clock.Elapsed() >= std::chrono::seconds(2 * std::min(10, row.lostAnswers + 1)));
     }
+}
+
+TEST_CASE("a range is set in the unit of the variable that is primary")
+{
+    CMethodModel model;
+    for (const auto& [command, data] : {std::pair(51, "02000103"), std::pair(53, "0221")}) // electronics, °F
+    {
+        model.access.DataExchange(command, CConversions::to_byte_array(data));
+    }
+    model.user.answers = {"40", "80"};
+    model.Run("setup_range_values");
+    CHECK(GetActions(model.access.requests) == Texts{"35 2142A0000042200000"});
+    CHECK(model.user.errors.empty());
 }
 
 TEST_CASE("a sensor type that needs two wires gets them before it is written")
