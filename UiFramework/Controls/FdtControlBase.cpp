@@ -11,5 +11,5 @@ void CFdtControlBase::SetDisplayState(ValueState state)
     if (state == m_displayState)
         return;
     m_displayState = state;
-    emit DisplayStateChanged();
+    Q_EMIT DisplayStateChanged();
 }

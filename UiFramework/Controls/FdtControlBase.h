@@ -68,7 +68,7 @@ public:
     // Hands over what the user has entered but not confirmed yet.
     virtual void Commit() {}
 
-signals:
+Q_SIGNALS:
     void DisplayStateChanged();
 
 protected:
