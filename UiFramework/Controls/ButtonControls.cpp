@@ -16,7 +16,7 @@ constexpr int fieldWidth = 300;
 constexpr int iconColumn = 24;
 }
 
-CFdtButtonControl::CFdtButtonControl(const ControlLayout& layout, IUIController& controller, QWidget* view, Bare)
+CFdtButtonControl::CFdtButtonControl(const ControlLayout& layout, IUIController& controller, QWidget* view)
     : CFdtControlBase(layout, controller, view), m_button(new CButton(this))
 {
     const auto actionId =
@@ -25,20 +25,23 @@ CFdtButtonControl::CFdtButtonControl(const ControlLayout& layout, IUIController&
         CActionEvent event(actionId, GetTag());
         Controller().DispatchEvent(event);
     });
-    UpdateReadOnly();
-}
 
-CFdtButtonControl::CFdtButtonControl(const ControlLayout& layout, IUIController& controller, QWidget* view)
-    : CFdtButtonControl(layout, controller, view, Bare())
-{
-    // Among parameters it stands in line with their fields; on a page of its own, beside other buttons.
+    auto* const row = new QHBoxLayout(this);
+    row->setContentsMargins(0, 0, 0, 0);
+    row->setSpacing(0);
     const bool isAmongFields = ReadFlag(layout.element, "resizingAllowed", true);
+    if (isAmongFields)
+    {
+        m_label = new CWrappedText(layout.labelWidth, this);
+        m_label->SetLineHeight(GetLineHeight(*this));
+        row->addWidget(m_label, 0, Qt::AlignTop);
+        row->addSpacing(iconColumn);
+    }
     const int width = isAmongFields ? fieldWidth : buttonWidth;
-    m_button->setText(ToButtonText(layout.label));
     m_button->setMinimumWidth(layout.width > 0 ? layout.width : width);
-    auto* const content = new QHBoxLayout(this);
-    content->setContentsMargins(isAmongFields ? layout.labelWidth + iconColumn : 0, 0, 0, 0);
-    content->addWidget(m_button);
+    m_button->setText(ToButtonText(layout.label));
+    row->addWidget(m_button, 0, Qt::AlignTop);
+    UpdateReadOnly();
 }
 
 void CFdtButtonControl::SetFromControlData(const Xml::Node& controlData)
@@ -56,35 +59,31 @@ void CFdtButtonControl::UpdateReadOnly()
     m_button->setEnabled(GetLayout().enabled && m_enabled && Controller().IsEditable());
 }
 
-CFdtLabelButtonControl::CFdtLabelButtonControl(const ControlLayout& layout, IUIController& controller, QWidget* view)
-    : CFdtButtonControl(layout, controller, view, Bare()), m_label(new CWrappedText(layout.labelWidth, this))
+void CFdtButtonControl::ShortenLabel(int by)
 {
-    m_label->setText(QString::fromStdString(layout.label));
-    m_label->SetLineHeight(GetLineHeight(*this));
-    Button().setText(ToButtonText(SelectNodeValue(layout.element, "./@buttonText")));
-    Button().setIcon(LoadPicture(SelectNodeValue(layout.element, "./@icon")));
-    Button().setMinimumWidth(layout.width > 0 ? layout.width : fieldWidth);
-    Button().setAccessibleDescription(m_label->text());
-
-    auto* const row = new QHBoxLayout(this);
-    row->setContentsMargins(0, 0, 0, 0);
-    row->setSpacing(0);
-    row->addWidget(m_label, 0, Qt::AlignTop);
-    row->addSpacing(iconColumn);
-    row->addWidget(&Button(), 0, Qt::AlignTop);
-    row->addStretch();
+    if (m_label)
+        m_label->Shorten(by);
 }
 
-void CFdtLabelButtonControl::ShortenLabel(int by)
+CFdtLabelButtonControl::CFdtLabelButtonControl(const ControlLayout& layout, IUIController& controller, QWidget* view)
+    : CFdtButtonControl(layout, controller, view)
 {
-    m_label->Shorten(by);
+    SetTexts(layout.element);
+    Button().setIcon(LoadPicture(SelectNodeValue(layout.element, "./@icon")));
 }
 
 void CFdtLabelButtonControl::SetFromControlData(const Xml::Node& controlData)
 {
     CFdtButtonControl::SetFromControlData(controlData);
-    if (const auto label = controlData.Attribute("label"))
-        m_label->setText(QString::fromStdString(*label));
-    Button().setText(ToButtonText(
-        SelectNodeValue(controlData, "./@buttonText", SelectNodeValue(GetLayout().element, "./@buttonText"))));
+    SetTexts(controlData);
+}
+
+void CFdtLabelButtonControl::SetTexts(const Xml::Node& element)
+{
+    const Xml::Node& layout = GetLayout().element;
+    const std::string label = SelectNodeValue(element, "./@label", GetLayout().label);
+    if (Label())
+        Label()->setText(QString::fromStdString(label));
+    Button().setAccessibleDescription(QString::fromStdString(label));
+    Button().setText(ToButtonText(SelectNodeValue(element, "./@buttonText", SelectNodeValue(layout, "./@buttonText"))));
 }

@@ -5,7 +5,8 @@
 class CWrappedText;
 class QPushButton;
 
-// A button that starts an action, such as a method of the device.
+// A button that starts an action, such as a method of the device. Among parameters it stands in line with their fields;
+// on a page of its own, beside other buttons.
 class CFdtButtonControl : public CFdtControlBase
 {
 public:
@@ -13,30 +14,27 @@ public:
 
     void SetFromControlData(const Xml::Node& controlData) override;
     void UpdateReadOnly() final;
+    void ShortenLabel(int by) final;
 
 protected:
-    struct Bare
-    {
-    };
-    // For a kind that places the button itself.
-    CFdtButtonControl(const ControlLayout& layout, IUIController& controller, QWidget* view, Bare);
-
     QPushButton& Button() const { return *m_button; }
+    // In the column of the labels; null on a page of its own.
+    CWrappedText* Label() const { return m_label; }
 
 private:
     QPushButton* m_button;
+    CWrappedText* m_label = nullptr;
     bool m_enabled = true;
 };
 
-// The same with a label in the column of the other labels.
+// The same with a label beside the button, which has a text and a picture of its own.
 class CFdtLabelButtonControl final : public CFdtButtonControl
 {
 public:
     CFdtLabelButtonControl(const ControlLayout& layout, IUIController& controller, QWidget* view);
 
-    void ShortenLabel(int by) override;
     void SetFromControlData(const Xml::Node& controlData) override;
 
 private:
-    CWrappedText* m_label;
+    void SetTexts(const Xml::Node& element);
 };
