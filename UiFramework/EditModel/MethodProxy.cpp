@@ -8,6 +8,20 @@
 #include "UiFramework/Shell/IUIController.h"
 #include "UiFramework/Views/IApplicationView.h"
 
+namespace
+{
+// So that the keyboard goes on where the user looks.
+void FocusFirstControl(QWidget* view)
+{
+    if (!view)
+        return;
+    for (QWidget* widget = view->nextInFocusChain(); widget != view; widget = widget->nextInFocusChain())
+        if (view->isAncestorOf(widget) && widget->isVisibleTo(view) && widget->isEnabled() &&
+            widget->focusPolicy() & Qt::TabFocus)
+            return widget->setFocus(Qt::TabFocusReason);
+}
+}
+
 CMethodProxy::CMethodProxy(IUIController& controller, const CCoreAccess& core, std::function<void()> onEnd)
     : m_controller(controller), m_core(core), m_onEnd(std::move(onEnd))
 {
@@ -51,8 +65,7 @@ void CMethodProxy::Leave()
     EnableSurroundings(true);
     m_controller.ShowView(m_previousView);
     m_controller.UpdateReadOnlyStates();
-    if (IApplicationView* const view = m_controller.GetView(m_previousView))
-        view->setFocus();
+    FocusFirstControl(m_controller.GetView(m_previousView));
     m_onEnd();
 }
 
@@ -106,8 +119,7 @@ void CMethodProxy::ShowPage(const std::string& text)
     m_controller.LoadViewData(methodView, page.ToXml());
     m_controller.ShowView(methodView);
     m_controller.UpdateReadOnlyStates();
-    if (IApplicationView* const view = m_controller.GetView(methodView))
-        view->setFocus();
+    FocusFirstControl(m_controller.GetView(methodView));
 }
 
 bool CMethodProxy::DispatchEvent(CUIEventBase& event)

@@ -241,6 +241,7 @@ TEST_CASE("online: a device method takes over the window, and its pages are answ
     fixture.Picture("online-method");
     CHECK(fixture.Controller().GetActiveViewId() == methodView);
     CHECK(fixture.Controller().IsEditable());
+    CHECK(qobject_cast<QLineEdit*>(fixture.window->focusWidget()));
 
     fixture.Calls();
     CHECK(fixture.Enter(0, "x") == ""); // no field of this page

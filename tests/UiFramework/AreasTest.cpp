@@ -274,7 +274,7 @@ public:
 
     QStringList opened;
 
-public slots:
+public Q_SLOTS:
     void Open(const QUrl& url) { opened.append(url.toString()); }
 };
 
