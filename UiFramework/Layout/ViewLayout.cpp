@@ -65,7 +65,8 @@ QSize CViewLayout::SizeWithin(std::size_t index, int columnWidth) const
 {
     const QLayoutItem& item = *m_items[index];
     const QSize hint = item.sizeHint();
-    const int width = item.expandingDirections() & Qt::Horizontal ? std::max(hint.width(), columnWidth) : hint.width();
+    const int narrow = std::clamp(columnWidth, std::min(MinimumWidth(index), hint.width()), hint.width());
+    const int width = item.expandingDirections() & Qt::Horizontal ? std::max(narrow, columnWidth) : narrow;
     return {width, item.hasHeightForWidth() ? item.heightForWidth(width) : hint.height()};
 }
 
@@ -80,7 +81,7 @@ CViewLayout::Arrangement CSingleColumnLayout::Arrange(int width) const
     {
         const int nextGroup = Control(index).GetLayout().groupType;
         const bool joinsRow = nextGroup != 0 && nextGroup == group;
-        const QSize size = SizeWithin(index, nextGroup == 0 ? available : 0);
+        const QSize size = SizeWithin(index, nextGroup == 0 ? available : NaturalWidth(index));
         int x = leftMargin;
         if (joinsRow)
         {
@@ -107,19 +108,29 @@ CDoubleColumnLayout::CDoubleColumnLayout(QWidget* parent, bool verticalDivider) 
     m_divider->setFrameStyle(QFrame::VLine | QFrame::Sunken);
 }
 
-int CDoubleColumnLayout::WidthOfColumn(int column) const
+std::array<int, 2> CDoubleColumnLayout::ColumnWidths(int width) const
 {
-    int width = 0;
+    std::array<int, 2> natural{};
+    std::array<int, 2> minimum{};
     for (std::size_t index = 0; index < Size(); ++index)
-        if ((Control(index).GetLayout().column != 0) == (column != 0))
-            width = std::max(width, NaturalWidth(index));
-    return width;
+    {
+        const std::size_t column = Control(index).GetLayout().column != 0 ? 1 : 0;
+        natural[column] = std::max(natural[column], NaturalWidth(index));
+        minimum[column] = std::max(minimum[column], std::min(MinimumWidth(index), NaturalWidth(index)));
+    }
+    // Both give what they can spare, in proportion.
+    const int spare = natural[0] - minimum[0] + natural[1] - minimum[1];
+    const int missing = std::clamp(natural[0] + natural[1] + columnGap + 2 * leftMargin - width, 0, spare);
+    if (missing > 0)
+        for (std::size_t column = 0; column < natural.size(); ++column)
+            natural[column] -= (natural[column] - minimum[column]) * missing / spare;
+    return natural;
 }
 
-CViewLayout::Arrangement CDoubleColumnLayout::Arrange(int) const
+CViewLayout::Arrangement CDoubleColumnLayout::Arrange(int width) const
 {
     Arrangement arrangement;
-    const int widths[] = {WidthOfColumn(0), WidthOfColumn(1)};
+    const std::array<int, 2> widths = ColumnWidths(width);
     const int lefts[] = {leftMargin, leftMargin + widths[0] + columnGap};
     int nextTops[] = {topMargin, topMargin};
     for (std::size_t index = 0; index < Size(); ++index)
@@ -140,7 +151,7 @@ void CDoubleColumnLayout::setGeometry(const QRect& area)
     CViewLayout::setGeometry(area);
     if (!m_divider)
         return;
-    const int x = leftMargin + WidthOfColumn(0) + columnGap / 2;
+    const int x = leftMargin + ColumnWidths(area.width())[0] + columnGap / 2;
     m_divider->setGeometry(area.x() + x, area.y() + topMargin, m_divider->sizeHint().width(),
                            Arrange(area.width()).bottom - topMargin);
 }
@@ -149,7 +160,7 @@ CViewLayout::Arrangement CDummyLayout::Arrange(int) const
 {
     Arrangement arrangement;
     for (std::size_t index = 0; index < Size(); ++index)
-        arrangement.Add({Control(index).GetLayout().position, SizeWithin(index, 0)});
+        arrangement.Add({Control(index).GetLayout().position, SizeWithin(index, NaturalWidth(index))});
     return arrangement;
 }
 

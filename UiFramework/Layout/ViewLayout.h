@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QLayout>
+#include <array>
 #include <memory>
 #include <string_view>
 #include <vector>
@@ -9,7 +10,8 @@ class CFdtControlBase;
 class QFrame;
 
 // Places the parameter controls of a view, in the order in which they were added. Every control takes the size it asks
-// for; one with an expanding size policy takes the width that its column has.
+// for, or as little as it can do with where the view is narrow; one with an expanding size policy takes the width that
+// its column has.
 class CViewLayout : public QLayout
 {
 public:
@@ -50,6 +52,7 @@ protected:
     // What the control takes of a column of this width.
     QSize SizeWithin(std::size_t index, int columnWidth) const;
     int NaturalWidth(std::size_t index) const { return m_items[index]->sizeHint().width(); }
+    int MinimumWidth(std::size_t index) const { return m_items[index]->minimumSize().width(); }
 
 private:
     std::vector<std::unique_ptr<QLayoutItem>> m_items;
@@ -77,7 +80,8 @@ protected:
     Arrangement Arrange(int width) const override;
 
 private:
-    int WidthOfColumn(int column) const;
+    // In a view of this width.
+    std::array<int, 2> ColumnWidths(int width) const;
 
     QFrame* m_divider = nullptr;
 };

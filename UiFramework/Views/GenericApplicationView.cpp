@@ -112,5 +112,5 @@ void CGenericApplicationView::RefreshState()
     for (const CFdtControlBase* control : m_controls)
         state = std::max(state, control->GetDisplayState());
     if (std::exchange(m_state, state) != state)
-        emit StateChanged();
+        Q_EMIT StateChanged();
 }

@@ -38,7 +38,7 @@ public:
     virtual ViewPosition GetPosition() const = 0;
     virtual void SetPosition(const ViewPosition& position) = 0;
 
-signals:
+Q_SIGNALS:
     void StateChanged();
     // Another part of the view is on show and wants its data.
     void PageChanged();

@@ -92,3 +92,32 @@ TEST_CASE("a view's layout places the controls")
         CHECK(layout->heightForWidth(800) >= boxes[index]->geometry().bottom());
     }
 }
+
+TEST_CASE("in a narrow view the controls give what width they can spare")
+{
+    CFakeController controller;
+    for (const std::string name : {"SingleColumnLayout", "DoubleColumnLayout"})
+    {
+        CAPTURE(name);
+        QWidget view;
+        CViewLayout* const layout = CreateViewLayout(name, false, &view);
+        std::vector<CBox*> boxes;
+        for (const int column : {0, 1})
+        {
+            ControlLayout place;
+            place.column = column;
+            boxes.push_back(new CBox(place, controller, &view, {.size{300, 24}}));
+            boxes.back()->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+            boxes.back()->setMinimumWidth(100);
+            layout->addWidget(boxes.back());
+        }
+        const int narrowest = layout->minimumSize().width();
+        layout->setGeometry({0, 0, narrowest, 600});
+        CHECK(boxes[0]->width() == 100);
+        CHECK(boxes[1]->width() == 100);
+        CHECK(boxes[1]->geometry().right() < narrowest);
+        layout->setGeometry({0, 0, 1000, 600});
+        CHECK(boxes[0]->width() == 300);
+        CHECK(boxes[1]->width() == 300);
+    }
+}
