@@ -59,6 +59,11 @@ void CFdtButtonControl::UpdateReadOnly()
     m_button->setEnabled(GetLayout().enabled && m_enabled && Controller().IsEditable());
 }
 
+int CFdtButtonControl::GetSpareLabelWidth() const
+{
+    return m_label ? m_label->GetSpareWidth() : CFdtControlBase::GetSpareLabelWidth();
+}
+
 void CFdtButtonControl::ShortenLabel(int by)
 {
     if (m_label)

@@ -14,6 +14,7 @@ public:
 
     void SetFromControlData(const Xml::Node& controlData) override;
     void UpdateReadOnly() final;
+    int GetSpareLabelWidth() const final;
     void ShortenLabel(int by) final;
 
 protected:

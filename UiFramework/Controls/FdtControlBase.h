@@ -63,7 +63,9 @@ public:
     virtual void SetFromControlData(const Xml::Node&) {}
     // After a change of `IUIController::IsEditable`.
     virtual void UpdateReadOnly() {}
-    // The view is too narrow by this much; a label beside its field can give way.
+    // In a view that is too narrow the labels beside the fields give way, all by the same width, as far as none of
+    // their words is cut.
+    virtual int GetSpareLabelWidth() const { return GetLayout().labelWidth; }
     virtual void ShortenLabel(int) {}
     // Hands over what the user has entered but not confirmed yet.
     virtual void Commit() {}

@@ -157,6 +157,11 @@ ValueState CFdtParameterControl::JudgeState(std::string& explanation) const
     return m_refreshing ? ValueState::Refreshing : ValueState::Normal;
 }
 
+int CFdtParameterControl::GetSpareLabelWidth() const
+{
+    return m_label ? m_label->GetSpareWidth() : CFdtControlBase::GetSpareLabelWidth();
+}
+
 void CFdtParameterControl::ShortenLabel(int by)
 {
     if (m_label)

@@ -10,7 +10,6 @@
 namespace
 {
 constexpr int iconSize = 16;
-constexpr int narrowestText = 110;
 }
 
 int GetLineHeight(const QWidget& widget)
@@ -26,9 +25,17 @@ CWrappedText::CWrappedText(int width, QWidget* parent) : QLabel(parent), m_given
     setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
 }
 
+int CWrappedText::GetSpareWidth() const
+{
+    int widest = 0;
+    for (const QString& word : text().split(QLatin1Char(' ')))
+        widest = std::max(widest, fontMetrics().horizontalAdvance(word) + 1);
+    return std::max(0, m_givenWidth - widest);
+}
+
 void CWrappedText::Shorten(int by)
 {
-    m_width = std::min(m_givenWidth, std::max(narrowestText, m_givenWidth - by));
+    m_width = m_givenWidth - by;
     updateGeometry();
 }
 

@@ -19,7 +19,8 @@ public:
 
     // So that a single line stands level with a field beside it.
     void SetLineHeight(int height) { m_lineHeight = height; }
-    // Narrower than its given width by this much, as far as it stays readable.
+    // By how much it can be narrower than its given width without cutting a word.
+    int GetSpareWidth() const;
     void Shorten(int by);
 
     bool hasHeightForWidth() const override { return false; }

@@ -43,8 +43,6 @@ void CControlWindow::CreateAreas()
     // Shown while there is no view.
     m_areas.views->addWidget(new QWidget);
     m_areas.splitter->setChildrenCollapsible(false);
-    m_areas.splitter->setStretchFactor(0, 0);
-    m_areas.splitter->setStretchFactor(1, 1);
 
     auto* const layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);

@@ -71,14 +71,26 @@ void CGenericApplicationView::resizeEvent(QResizeEvent* event)
 
 void CGenericApplicationView::FitLabels()
 {
-    for (CFdtControlBase* control : m_controls)
-        control->ShortenLabel(0);
+    const auto shorten = [this](int by) {
+        for (CFdtControlBase* control : m_controls)
+        {
+            control->ShortenLabel(by);
+            // Tells the view's layout at once.
+            if (control->layout())
+                control->layout()->activate();
+        }
+    };
+    shorten(0);
     const int room = width() - m_scrollArea->verticalScrollBar()->sizeHint().width();
     const int shortage = GetContent()->layout()->minimumSize().width() - room;
     if (shortage <= 0)
         return;
-    for (CFdtControlBase* control : m_controls)
-        control->ShortenLabel(shortage);
+    const bool twoColumns =
+        std::ranges::any_of(m_controls, [](const auto* control) { return control->GetLayout().column != 0; });
+    int by = twoColumns ? (shortage + 1) / 2 : shortage;
+    for (const CFdtControlBase* control : m_controls)
+        by = std::min(by, control->GetSpareLabelWidth());
+    shorten(by);
 }
 
 void CGenericApplicationView::UpdateReadOnly()

@@ -159,6 +159,25 @@ TEST_CASE("the Tab key goes from the tree through the fields of the view to the 
     CHECK(passed.join(" ").toStdString() == "QTreeWidget 1 2 OK");
 }
 
+TEST_CASE("labels give way to the fields while the window is narrow")
+{
+    Fixture fixture;
+    fixture.core->layout = R"(<L><NavigationArea><Entry label="Device" assignedApplicationViewId="7"/></NavigationArea>
+        <ApplicationArea><GenericView viewId="7" layoutManager="SingleColumnLayout">
+        <FdtTextControl tag="1" label="Lower range value"/></GenericView></ApplicationArea></L>)";
+    fixture.Open();
+    const auto* const field = fixture.Controller().GetView(7)->findChild<QLineEdit*>();
+    REQUIRE(field);
+    const auto place = [&](int width) {
+        fixture.window->resize(width, 600);
+        fixture.Settle();
+        return field->mapTo(fixture.Controller().GetView(7), QPoint()).x();
+    };
+    const int wide = place(1200);
+    CHECK(place(600) < wide);
+    CHECK(place(1200) == wide);
+}
+
 TEST_CASE("notifications wait for the end of what is being handled, and keep their order")
 {
     Fixture fixture;
