@@ -1,18 +1,23 @@
 #include "Frame/Job.h"
 
-#include "DeviceModel/HartDeviceModel.h"
-#include "DeviceModel/Services/ValueText.h"
 #include "DtmSpecific/ParameterIds.h"
-#include "Frame/Connection.h"
-#include "Frame/ConsoleHost.h"
+#include "Frame/Console.h"
+#include "Frame/Device.h"
+#include "Frame/DocumentationPage.h"
+#include "Frame/Listener.h"
+#include "Frame/MethodTerminal.h"
 #include "Frame/Options.h"
-#include "Frame/ParameterText.h"
-#include "Infrastructure/BaseException.h"
+#include "Frame/ParentChannel.h"
+#include "Frame/Variables.h"
 #include "Platform/System/Files.h"
 
 #include <algorithm>
 #include <fmt/format.h>
 #include <iostream>
+#include <memory>
+#include <stdexcept>
+
+using Com::VARIANT_BOOL;
 
 namespace
 {
@@ -24,217 +29,256 @@ struct JobFailed
 class CJob
 {
 public:
-    CJob(const Options& options, const std::stop_token& stop)
-        : m_options(options), m_stop(stop), m_connection(options.transmitter),
-          m_device(transmitter, m_connection.GetAccess(), m_host),
-          m_dataSet(m_device.GetParameters().GetVirtualMemory(CParameters::offline))
+    explicit CJob(const Options& options) : m_options(options)
     {
-        SelectTransmitterModel(m_device, options.model);
+        if (options.save && !System::IsWritable(*options.save))
+            throw std::runtime_error("cannot write " + *options.save);
+        m_device = options.load ? Load(*options.load)
+                                : std::make_unique<CDevice>(m_console, "device-1", GetDeviceType(options.model));
     }
 
     void Run()
     {
-        if (m_options.load)
-            Load(*m_options.load);
-        else
-            Upload();
+        const bool needsDevice = m_options.open ? *m_options.open == ControlKind::Online
+                                                : !m_options.load || !m_options.settings.empty() || m_options.method;
+        if (needsDevice)
+        {
+            m_channel = std::make_unique<CParentChannel>(m_options.transmitter);
+            m_device->SetCommunication(m_channel->GetCommunication());
+        }
+        if (m_options.method)
+            return RunMethod(*m_options.method);
+        if (m_options.open)
+        {
+            ShowControl(*m_device, *m_options.open, m_options.picture);
+            if (m_options.save)
+                Save(*m_options.save);
+            return;
+        }
+        if (!m_options.load)
+            Check(m_device->Upload(), {});
         if (!m_options.settings.empty())
             Change();
-        if (m_options.save && !System::WriteFile(*m_options.save, m_device.GetPersistenceService().WriteToXML()))
-            throw std::runtime_error("cannot write " + *m_options.save);
-        if (!m_options.load || !m_options.settings.empty())
+        if (m_options.save)
+            Save(*m_options.save);
+        if (m_options.print)
+            Print(*m_options.print, needsDevice);
+        if (needsDevice)
             PrintDevice();
-        for (const std::uint32_t id : m_device.GetUploadService().GetParameterIds())
-            Print(m_dataSet.GetPrimitiveParameter(id));
+        const CVariables variables = ReadVariables();
+        for (const Variable& variable : variables.GetAll())
+            Print(variable);
         if (!std::cout.flush())
             throw std::runtime_error("cannot write the result");
     }
 
 private:
-    void Load(const std::string& file)
+    static std::string_view GetDeviceType(std::uint32_t model) { return model == 3719 ? "3719HART" : "KV90"; }
+
+    std::unique_ptr<CDevice> Load(const std::string& file)
     {
-        const std::optional<std::string> document = System::ReadFile(file);
-        if (!document)
+        const std::optional<std::string> content = System::ReadFile(file);
+        if (!content)
             throw std::runtime_error("cannot read " + file);
-        try
-        {
-            m_device.GetPersistenceService().ReadFromXML(*document);
-        }
-        catch (const CBaseException&)
-        {
+        const auto bytes = std::as_bytes(std::span(*content));
+        auto device = std::make_unique<CDevice>(m_console, "device-1", CDtmSite::Data(bytes.begin(), bytes.end()));
+        if (const std::string type = device->GetDeviceType(); type != GetDeviceType(m_options.model))
+            throw std::runtime_error(fmt::format("{} belongs to a device of type {}", file, type));
+        return device;
+    }
+
+    void Save(const std::string& file) const
+    {
+        const CDtmSite::Data& data = m_device->GetStoredData();
+        if (!System::WriteFile(file, {reinterpret_cast<const char*>(data.data()), data.size()}))
+            throw std::runtime_error("cannot write " + file);
+    }
+
+    void Print(const std::string& file, bool isOnline) const
+    {
+        constexpr std::int32_t offlineFunction = 2;
+        constexpr std::int32_t onlineFunction = 3;
+        const std::string document = m_device->GetDocumentation(isOnline ? onlineFunction : offlineFunction);
+        if (!System::WriteFile(file, MakeDocumentationPage(document)))
+            throw std::runtime_error("cannot write " + file);
+    }
+
+    void RunMethod(const std::string& name)
+    {
+        CMethodTerminal terminal(*m_device, m_console);
+        if (name.empty())
+            std::cout << terminal.ListMethods();
+        else if (!terminal.Run(name))
             throw JobFailed();
-        }
-        const std::uint32_t model =
-            m_dataSet.GetPrimitiveParameter(Parameter::var_DTMDeviceType).GetValueWrapper().GetUInt32();
-        if (model != static_cast<std::uint32_t>(m_options.model))
-            throw std::runtime_error(fmt::format("{} belongs to a model {}", file, model));
-    }
-
-    void Upload(std::string_view consequence = {})
-    {
-        Check(m_device.GetUploadService().PerformUploadFromDevice(m_stop), consequence);
-    }
-
-    static void Check(TransferResult result, std::string_view consequence)
-    {
-        if (result == TransferResult::Success)
-            return;
-        std::cerr << (result == TransferResult::Aborted ? "Stopped.\n" : "") << consequence;
-        throw JobFailed();
-    }
-
-    // Nothing is sent unless all settings are accepted.
-    void Change()
-    {
-        const std::vector<std::string> units = GetUnits();
-        bool accepted = true;
-        std::vector<std::string> wanted;
-        for (const auto& [name, value] : m_options.settings)
-        {
-            accepted = Set(name, value) && accepted;
-            wanted.push_back(GetText(name));
-        }
-        if (!accepted || !AreKept(wanted, "does not go with the other settings") || !HasNewNumbers(units))
-            throw JobFailed();
-        m_dataSet.ApplyEdit();
-
-        Check(m_device.GetDownloadService().PerformDownloadToDevice(m_stop),
-              "The device keeps what was written before that. Read it to see its values.\n");
-        Upload("The device has been written, but its values were not read again.\n");
-        if (!AreKept(wanted, "the device did not keep this value"))
-            throw JobFailed();
-    }
-
-    // Null when the value has no unit that can change.
-    const CPrimitiveParameter* FindUnit(std::uint32_t value) const
-    {
-        for (std::uint32_t message = 0; message < 3; ++message)
-        {
-            if (value == Parameter::trigger_level_0 + 3 * message)
-                return &m_dataSet.GetPrimitiveParameter(Parameter::burst_trigger_units_0 + message);
-        }
-        return m_dataSet.GetPrimitiveParameter(value).GetUnitParameter();
-    }
-
-    // The codes of the units of all that is uploaded; empty where a value has none that can change.
-    std::vector<std::string> GetUnits() const
-    {
-        std::vector<std::string> units;
-        for (const std::uint32_t id : m_device.GetUploadService().GetParameterIds())
-        {
-            const CPrimitiveParameter* const unit = FindUnit(id);
-            units.push_back(unit ? unit->GetEngineeringValue() : std::string());
-        }
-        return units;
-    }
-
-    // The device takes numbers as they stand: in another unit than before they are other values.
-    bool HasNewNumbers(const std::vector<std::string>& unitsBefore) const
-    {
-        const std::vector<std::string> units = GetUnits();
-        bool complete = true;
-        for (std::size_t i = 0; i < units.size(); ++i)
-        {
-            const CPrimitiveParameter& value =
-                m_dataSet.GetPrimitiveParameter(m_device.GetUploadService().GetParameterIds()[i]);
-            const bool isSet = std::ranges::count(m_options.settings, value.GetName(), [](const auto& setting) {
-                                   return std::string_view(setting.first);
-                               }) > 0;
-            if (units[i] == unitsBefore[i] || isSet)
-                continue;
-            std::cerr << fmt::format("{}: set {} too, in the new unit\n", FindUnit(value.GetId())->GetName(),
-                                     value.GetName());
-            complete = false;
-        }
-        return complete;
-    }
-
-    bool Set(const std::string& name, const std::string& value)
-    {
-        std::string message;
-        if (CPrimitiveParameter* const parameter = Find(name); !parameter)
-            message = "there is no such parameter that can be written";
-        else if (SetValueText(*parameter, value, message) && parameter->ValidateValue(message))
-            m_dataSet.NotifyValueChanged(parameter->GetId());
-        if (!message.empty())
-            std::cerr << fmt::format("{}={}: {}\n", name, value, message);
-        return message.empty();
-    }
-
-    // All that is uploaded travels with what is downloaded.
-    CPrimitiveParameter* Find(std::string_view name)
-    {
-        for (const std::uint32_t id : m_device.GetUploadService().GetParameterIds())
-        {
-            CPrimitiveParameter& parameter = m_dataSet.GetPrimitiveParameter(id);
-            if (parameter.GetName() == name)
-                return &parameter;
-        }
-        return nullptr;
-    }
-
-    std::string GetText(std::string_view name)
-    {
-        const CPrimitiveParameter* const parameter = Find(name);
-        return parameter ? parameter->GetEngineeringValue() : std::string();
-    }
-
-    // Whether the parameters that were set still have the values wanted; says which have not.
-    bool AreKept(const std::vector<std::string>& wanted, std::string_view complaint)
-    {
-        bool kept = true;
-        for (std::size_t i = 0; i < wanted.size(); ++i)
-        {
-            const auto& [name, value] = m_options.settings[i];
-            if (GetText(name) == wanted[i])
-                continue;
-            std::cerr << fmt::format("{}={}: {}\n", name, value, complaint);
-            kept = false;
-        }
-        return kept;
     }
 
     // Which device it is, and what it measures now.
     void PrintDevice()
     {
-        CVirtualMemory& device = m_device.GetParameters().GetVirtualMemory(CParameters::online);
-        std::vector<std::uint32_t> ids = {Parameter::deviceSerialNumber, Parameter::device_id,
-                                          Parameter::transmitter_revision, Parameter::software_revision};
-        const CPrimitiveParameter& primary = m_dataSet.GetPrimitiveParameter(Parameter::primary_variable_code);
-        if (const std::uint32_t variable = primary.GetValueWrapper().GetUInt32(); variable <= 4)
-            ids.push_back(Parameter::dv0Value + variable);
-        for (const std::uint32_t id : ids)
+        constexpr std::int32_t onlineKind = 2;
+        constexpr std::int32_t valueSet = 100;
+        CListener listener(*m_device, "Kestrane_Online.UICtrl");
+        const auto access = m_device->As<Fdt::IParameterAccess>();
+        for (const std::uint32_t parameter :
+             {Parameter::deviceSerialNumber, Parameter::device_id, Parameter::transmitter_revision,
+              Parameter::software_revision, Parameter::dv0Value})
         {
-            m_device.GetCommunicationService().ReadParameter(id, device);
-            Print(device.GetPrimitiveParameter(id));
+            const auto id = static_cast<std::int32_t>(parameter);
+            VARIANT_BOOL isComing = Com::VARIANT_FALSE;
+            Com::Check(
+                access->RequestParameterRead(onlineKind, Com::Bstr("frame").Get(), id, Com::VARIANT_FALSE, &isComing));
+            const auto hasCome = [&] {
+                while (listener.HasNews())
+                    if (const CListener::News news = listener.Take();
+                        news.notification == valueSet && news.text == std::to_string(id))
+                        return true;
+                return IsStopRequested();
+            };
+            // A device that refuses has told why.
+            if (isComing != Com::VARIANT_TRUE || !m_device->GetSite().WaitUntil(hasCome, std::chrono::seconds(10)))
+                continue;
+            std::int32_t type = 0;
+            Com::Bstr data;
+            Com::Check(access->GetParameterDescription(onlineKind, id, &type, data.Receive()));
+            const Xml::Node value = Xml::Document::Parse(data.Text()).Root();
+            Print({.name = value.Attribute("name").value_or(""),
+                   .value = value.Attribute("value").value_or(""),
+                   .unit = value.Attribute("unit").value_or(""),
+                   .choice = {}});
         }
     }
 
-    static void Print(const CPrimitiveParameter& parameter)
+    static void Print(const Variable& variable)
     {
-        std::string line =
-            fmt::format("{:5}  {:38} {}", parameter.GetId(), parameter.GetName(), GetValueText(parameter));
-        if (const std::string unit = parameter.GetUnitText(); !unit.empty())
-            line += ' ' + unit;
-        std::cout << line << '\n';
+        std::cout << fmt::format("{:38} {}{}{}\n", variable.name, variable.value, variable.unit.empty() ? "" : " ",
+                                 variable.unit);
+    }
+
+    static void Fail(std::string_view message)
+    {
+        std::cerr << message;
+        throw JobFailed();
+    }
+
+    static void Check(CDevice::Transfer result, std::string_view consequence)
+    {
+        if (result != CDevice::Transfer::Done)
+            Fail(fmt::format("{}{}", result == CDevice::Transfer::Stopped ? "Stopped.\n" : "", consequence));
+    }
+
+    CVariables ReadVariables() const
+    {
+        return {m_device->GetParameters(), [this](const std::string& key) { return m_device->GetText(key); }};
+    }
+
+    // Nothing is sent unless all settings are accepted.
+    void Change()
+    {
+        const CVariables before = ReadVariables();
+        bool isAccepted = true;
+        std::vector<std::string> wanted;
+        for (const auto& [name, value] : m_options.settings)
+        {
+            isAccepted = Set(name, value) && isAccepted;
+            const Variable* const variable = m_lastRead ? m_lastRead->Find(name) : nullptr;
+            wanted.push_back(variable ? variable->value : std::string());
+        }
+        const CVariables sent = ReadVariables();
+        for (std::size_t i = 0; isAccepted && i < wanted.size(); ++i)
+        {
+            const auto& [name, value] = m_options.settings[i];
+            if (sent.Find(name)->value == wanted[i])
+                continue;
+            m_console.Say(fmt::format("{}={}: does not go with the other settings", name, value));
+            isAccepted = false;
+        }
+        if (!isAccepted || !HasNewNumbers(before, sent))
+            throw JobFailed();
+
+        Check(m_device->Download(), "The device keeps what was written before that. Read it to see its values.\n");
+        Check(m_device->Upload(), "The device has been written, but its values were not read again.\n");
+        CheckIsKept(sent);
+    }
+
+    // The device takes numbers as they stand: in another unit than before they are other values.
+    bool HasNewNumbers(const CVariables& before, const CVariables& sent)
+    {
+        bool isComplete = true;
+        for (const Variable& variable : sent.GetAll())
+        {
+            const Variable* const old = before.Find(variable.name);
+            if (IsSet(variable.name) || !old || old->unit == variable.unit)
+                continue;
+            m_console.Say(fmt::format("{}: set it too, in the new unit ({})", variable.name, variable.unit));
+            isComplete = false;
+        }
+        return isComplete;
+    }
+
+    bool Set(const std::string& name, const std::string& value)
+    {
+        const CVariables variables = ReadVariables();
+        const Variable* const variable = variables.Find(name);
+        if (!variable)
+            m_console.Say(fmt::format("{}={}: there is no such parameter that can be written", name, value));
+        else if (m_device->SetParameters(variables.MakeChange(name, value)))
+        {
+            m_lastRead = std::make_unique<CVariables>(ReadVariables());
+            return true;
+        }
+        else if (!variable->choice.empty())
+            m_console.Say(fmt::format("{}: choose from: {}", name, variable->choice));
+        return false;
+    }
+
+    // All that was sent is compared with what the device has now. What the user did not ask for may follow from a new
+    // setting, as the number of wires follows the sensor.
+    void CheckIsKept(const CVariables& sent)
+    {
+        const CVariables kept = ReadVariables();
+        bool isKept = true;
+        for (const Variable& variable : sent.GetAll())
+        {
+            const Variable* const now = kept.Find(variable.name);
+            if (now && now->value == variable.value)
+                continue;
+            const bool isWanted = m_options.load || IsSet(variable.name);
+            const std::string newValue = now ? now->value : "nothing";
+            m_console.Say(isWanted ? fmt::format("{}: the device did not keep {}, it has {}", variable.name,
+                                                 variable.value, newValue)
+                                   : fmt::format("{}: the device changed {} to {}", variable.name, variable.value,
+                                                 newValue));
+            isKept = isKept && !isWanted;
+        }
+        if (!isKept)
+            throw JobFailed();
+    }
+
+    bool IsSet(const std::string& name) const
+    {
+        return std::ranges::count(m_options.settings, name, [](const auto& setting) { return setting.first; }) > 0;
     }
 
     const Options& m_options;
-    const std::stop_token m_stop;
-    CConnection m_connection;
-    CConsoleHost m_host;
-    CHARTDeviceModel m_device;
-    CVirtualMemory& m_dataSet;
+    CConsole m_console;
+    std::unique_ptr<CParentChannel> m_channel;
+    std::unique_ptr<CVariables> m_lastRead;
+    // Uses the others.
+    std::unique_ptr<CDevice> m_device;
 };
 }
 
-bool RunJob(const Options& options, const std::stop_token& stop)
+bool RunJob(const Options& options)
 try
 {
-    CJob(options, stop).Run();
+    CJob(options).Run();
     return true;
 }
 catch (const JobFailed&)
+{
+    return false;
+}
+catch (const CDevice::DtmRefused&)
 {
     return false;
 }

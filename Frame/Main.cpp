@@ -1,26 +1,14 @@
+#include "Frame/Console.h"
+#include "Frame/Device.h"
 #include "Frame/Job.h"
 #include "Frame/Options.h"
 #include "Infrastructure/BaseException.h"
-#include "Infrastructure/LanguageSupport.h"
-#include "Infrastructure/Paths.h"
+#include "Platform/Com/Apartment.h"
 
-#include <csignal>
 #include <iostream>
 
 namespace
 {
-std::stop_source stop;
-
-// The first request to end lets the command on the line finish, the second one ends the program at once.
-void StopOnSignals()
-{
-    struct sigaction action = {};
-    action.sa_handler = [](int) { stop.request_stop(); };
-    action.sa_flags = SA_RESETHAND;
-    for (const int signal : {SIGINT, SIGTERM, SIGHUP})
-        sigaction(signal, &action, nullptr);
-}
-
 int Run(const std::vector<std::string>& arguments)
 {
     const Options options = Options::Parse(arguments);
@@ -29,9 +17,11 @@ int Run(const std::vector<std::string>& arguments)
         std::cout << usage;
         return 0;
     }
-    GetLanguageSupport().SetLanguage(MakeAbsolutePath("NLS/Language.xml"), "1033", CLanguageSupport::Load::Replace);
     StopOnSignals();
-    return RunJob(options, stop.get_token()) ? 0 : 1;
+    // The DTM and its site live on this thread.
+    const Com::Apartment apartment;
+    RegisterServers();
+    return RunJob(options) ? 0 : 1;
 }
 }
 
@@ -49,6 +39,10 @@ int main(int count, char** arguments)
     catch (const CBaseException& error)
     {
         std::cerr << error.GetErrorMessage() << ' ' << error.GetDescription() << '\n';
+    }
+    catch (const Com::ComError& error)
+    {
+        std::cerr << error.Message() << ' ' << error.Info().description << '\n';
     }
     catch (const std::exception& error)
     {

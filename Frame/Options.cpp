@@ -6,11 +6,15 @@
 #include <stdexcept>
 
 const std::string_view usage = R"(usage: run [OPTION]... [-- ARGUMENT...]
-Reads the transmitter and prints every parameter: id, name, value, unit.
+Reads the transmitter and prints every parameter: name, value, unit.
 
   --set NAME=VALUE       change a parameter, write the data set to the device and read it again; may be repeated
   --load FILE            begin with a stored data set in place of the device's; without --set, only print it
   --save FILE            store the data set in the end
+  --print FILE           write the device's documentation as a web page
+  --open online|offline  show the device's values, or the data set, in a window
+  --picture FILE         write what the window shows as a picture (PNG), and close it
+  --method [NAME]        run a method of the device, such as a trim; without a name, list them
   --model 4927|3719      the device's model (4927)
   --transmitter PROGRAM  the program that plays the device, in place of the simulated transmitter
   --help                 this text
@@ -29,12 +33,21 @@ std::pair<std::string, std::string> ParseSetting(const std::string& text)
     return {text.substr(0, equals), text.substr(equals + 1)};
 }
 
-TransmitterModel ParseModel(const std::string& text)
+ControlKind ParseControl(const std::string& text)
+{
+    if (text == "online")
+        return ControlKind::Online;
+    if (text == "offline")
+        return ControlKind::Offline;
+    throw std::invalid_argument("--open needs online or offline, not \"" + text + "\"");
+}
+
+std::uint32_t ParseModel(const std::string& text)
 {
     if (text == "4927")
-        return TransmitterModel::Model4927;
+        return 4927;
     if (text == "3719")
-        return TransmitterModel::Model3719;
+        return 3719;
     throw std::invalid_argument("there is no model \"" + text + "\"");
 }
 }
@@ -51,7 +64,14 @@ Options Options::Parse(const std::vector<std::string>& arguments)
             options.help = true;
             continue;
         }
-        constexpr std::string_view withValue[]{"--set", "--load", "--save", "--model", "--transmitter"};
+        if (name == "--method")
+        {
+            const bool hasName = argument + 1 != end && !(argument + 1)->starts_with("--");
+            options.method = hasName ? *++argument : std::string();
+            continue;
+        }
+        constexpr std::string_view withValue[]{"--set",  "--load",    "--save",  "--print",
+                                               "--open", "--picture", "--model", "--transmitter"};
         if (std::ranges::find(withValue, name) == std::end(withValue))
             throw std::invalid_argument("unknown option \"" + name + "\"");
         if (++argument == end)
@@ -62,14 +82,22 @@ Options Options::Parse(const std::vector<std::string>& arguments)
             options.load = *argument;
         else if (name == "--save")
             options.save = *argument;
+        else if (name == "--print")
+            options.print = *argument;
+        else if (name == "--open")
+            options.open = ParseControl(*argument);
+        else if (name == "--picture")
+            options.picture = *argument;
         else if (name == "--model")
             options.model = ParseModel(*argument);
         else
             options.transmitter = {*argument};
     }
+    if (options.picture && !options.open)
+        options.open = ControlKind::Offline;
     if (options.transmitter.empty())
         options.transmitter = {System::ProgramFile().replace_filename("transmitter"), "--model",
-                               std::to_string(static_cast<std::uint32_t>(options.model))};
+                               std::to_string(options.model)};
     if (end != arguments.end())
         options.transmitter.insert(options.transmitter.end(), end + 1, arguments.end());
     return options;

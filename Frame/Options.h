@@ -1,7 +1,8 @@
 #pragma once
 
-#include "DtmSpecific/Transmitter.h"
+#include "Frame/ControlWindow.h"
 
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -12,10 +13,14 @@
 struct Options
 {
     std::vector<std::string> transmitter; // the program that plays the device, and its arguments
-    TransmitterModel model = TransmitterModel::Model4927;
+    std::uint32_t model = 4927;
     std::vector<std::pair<std::string, std::string>> settings; // parameter name, engineering text
     std::optional<std::string> load;
     std::optional<std::string> save;
+    std::optional<std::string> print;
+    std::optional<std::string> method; // its name; empty to list them
+    std::optional<ControlKind> open;
+    std::optional<std::string> picture;
     bool help = false;
 
     // Throws std::invalid_argument, with a text for the user.

@@ -1,14 +1,13 @@
-#include "UiFramework/Shell/ControlClass.h"
-#include "UiFramework/Shell/UICtrl.h"
-
 #include "OfflineUi/EditModel.h"
+#include "Platform/Com/ServerClass.h"
+#include "UiFramework/Shell/UICtrl.h"
 
 using Com::operator""_guid;
 
-const ControlClass controlClass = {"{e6fb4b3d-7adb-4cf5-ac7b-a47dace57223}"_guid, "Kestrane_Offline.UICtrl.1",
-                                   "Kestrane_Offline.UICtrl", []() -> Com::Ptr<Com::IUnknown> {
-                                       const auto control =
-                                           Com::Make<CUICtrl>(controlClass.versionIndependentProgId,
-                                                              std::make_unique<OfflineUi::CEditModel>());
-                                       return Com::Ptr<Fdt::IDtmActiveXControl>(control);
-                                   }};
+const Com::ServerClass Com::serverClass = {"{e6fb4b3d-7adb-4cf5-ac7b-a47dace57223}"_guid, "Kestrane_Offline.UICtrl.1",
+                                           "Kestrane_Offline.UICtrl", []() -> Com::Ptr<Com::IUnknown> {
+                                               const auto control =
+                                                   Com::Make<CUICtrl>(Com::serverClass.versionIndependentProgId,
+                                                                      std::make_unique<OfflineUi::CEditModel>());
+                                               return Com::Ptr<Fdt::IDtmActiveXControl>(control);
+                                           }};

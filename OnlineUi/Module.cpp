@@ -1,14 +1,13 @@
-#include "UiFramework/Shell/ControlClass.h"
-#include "UiFramework/Shell/UICtrl.h"
-
 #include "OnlineUi/EditModel.h"
+#include "Platform/Com/ServerClass.h"
+#include "UiFramework/Shell/UICtrl.h"
 
 using Com::operator""_guid;
 
-const ControlClass controlClass = {"{6a02cafa-f456-44a6-9db9-c4bc8a791890}"_guid, "Kestrane_Online.UICtrl.1",
-                                   "Kestrane_Online.UICtrl", []() -> Com::Ptr<Com::IUnknown> {
-                                       const auto control =
-                                           Com::Make<CUICtrl>(controlClass.versionIndependentProgId,
-                                                              std::make_unique<OnlineUi::CEditModel>());
-                                       return Com::Ptr<Fdt::IDtmActiveXControl>(control);
-                                   }};
+const Com::ServerClass Com::serverClass = {"{6a02cafa-f456-44a6-9db9-c4bc8a791890}"_guid, "Kestrane_Online.UICtrl.1",
+                                           "Kestrane_Online.UICtrl", []() -> Com::Ptr<Com::IUnknown> {
+                                               const auto control =
+                                                   Com::Make<CUICtrl>(Com::serverClass.versionIndependentProgId,
+                                                                      std::make_unique<OnlineUi::CEditModel>());
+                                               return Com::Ptr<Fdt::IDtmActiveXControl>(control);
+                                           }};

@@ -176,6 +176,26 @@ private:
     ModuleLock m_module;
 };
 
+// Adds interfaces to a class of objects: `class CMore : public Com::Extension<CThing, IThree>`.
+template <class Base, class... Interfaces>
+class Extension : public Base, public Interfaces...
+{
+public:
+    using Base::Base;
+
+    HRESULT QueryInterface(const Guid& iid, void** result) override
+    {
+        if (const HRESULT found = Base::QueryInterface(iid, result); found != E_NOINTERFACE)
+            return found;
+        if (!((iid == Interfaces::Iid && (*result = static_cast<Interfaces*>(this))) || ...))
+            return E_NOINTERFACE;
+        AddRef();
+        return S_OK;
+    }
+    std::uint32_t AddRef() override { return Base::AddRef(); }
+    std::uint32_t Release() override { return Base::Release(); }
+};
+
 template <class Class, class... Arguments>
 Ptr<Class> Make(Arguments&&... arguments)
 {

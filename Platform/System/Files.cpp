@@ -155,6 +155,15 @@ bool WriteFile(const Path& file, std::string_view content)
     return true;
 }
 
+bool IsWritable(const Path& file)
+{
+    const Path target = FollowLinks(file);
+    struct stat present = {};
+    if (stat(target.c_str(), &present) == 0 && !S_ISREG(present.st_mode))
+        return !S_ISDIR(present.st_mode) && access(target.c_str(), W_OK) == 0;
+    return access(target.has_parent_path() ? target.parent_path().c_str() : ".", W_OK | X_OK) == 0;
+}
+
 std::optional<FileVersion> ReadFileVersion(const Path& file)
 {
     Path description = file;

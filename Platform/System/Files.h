@@ -37,6 +37,8 @@ std::optional<std::string> ReadFile(const Path& file);
 // Writes beside the file and renames, so that a failure leaves the old content. Links, owner and access rights stay. A
 // device or a pipe is written to.
 bool WriteFile(const Path& file, std::string_view content);
+// Whether `WriteFile` can be expected to work; changes nothing.
+bool IsWritable(const Path& file);
 
 // What a program or library says of itself, kept beside it in a text file "NAME.version" with lines "Key=Value"; the
 // keys are FileVersion, ProductVersion and ProductName.

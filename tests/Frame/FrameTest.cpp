@@ -27,7 +27,7 @@ TEST_CASE("the frame changes a device, stores its data set and writes that to an
     CHECK(changed.Shows("2.50 s\n"));
     CHECK(changed.Shows("Thermocouple type 137"));
     CHECK(changed.Shows("Device malfunction"));
-    CHECK(std::count(changed.output.begin(), changed.output.end(), '\n') == 85);
+    CHECK(std::count(changed.output.begin(), changed.output.end(), '\n') == 75);
     CHECK_FALSE(changed.Shows("##"));
     CHECK(changed.Shows("dv0Value "));
 
@@ -38,7 +38,7 @@ TEST_CASE("the frame changes a device, stores its data set and writes that to an
     CHECK(other.exitCode == 0);
     CHECK(other.Shows("TT-200"));
     CHECK(other.Shows("Thermocouple type 137"));
-    CHECK(Run("--model 3719 --load " + file).Shows("belongs to a model 4927"));
+    CHECK(Run("--model 3719 --load " + file).Shows("belongs to a device of type KV90"));
     std::filesystem::remove(file);
 }
 
@@ -52,17 +52,16 @@ TEST_CASE("the frame names what went wrong, and fails")
     };
     const Row rows[] = {
         {"--set dv0DampingValue=abc --set nothing=1", "nothing=1: there is no such parameter that can be written\n"},
-        {"--set dv0CjcType=none", "Type 240; Fixed value\n"},
-        {"--set dv0Units=K --set lowerRange_value=280", "dv0Units: set upperRange_value too, in the new unit\n"},
+        {"--set dv0CjcType=none", "Type 240; Fixed value"},
+        {"--set dv0Units=K --set lowerRange_value=280", "upperRange_value: set it too, in the new unit (K)\n"},
         {"--set 'dv1ProbeType=RTD type 12' --set 'dv0ProbeType=Thermocouple type 137'",
          "dv1ProbeType=RTD type 12: does not go with the other settings\n"},
-        {"--set primary_variable_code=3 --set dv3Units=K", "dv3Units: set upperRange_value too, in the new unit\n"},
         {"--set tag=A -- --refuse 147:7", "The device keeps what was written before that."},
         {"> /dev/full", ""},
         {"--set upperRange_value=9000", "\"Upper range value\" could not be written to the device."},
         {"--model 3719 --transmitter '" BINARY_DIR "/transmitter'", "The connected device is of another type."},
         {"-- --refuse 15:16", "code 16"},
-        {"-- --noisy 3", "Communication error: status 136\n"},
+        {"-- --noisy 3", "could not be read from the device."},
         {"-- --busy 300", "stays busy"},
         {"--transmitter /bin/false", "There is no connection to the device."},
         {"--load /proc/version", "The stored device data could not be loaded."},

@@ -1,5 +1,5 @@
 #include "Channel/Channel.h"
-#include "Frame/BareDtm.h"
+#include "tests/BareDtm.h"
 #include "Infrastructure/BaseException.h"
 
 #include <doctest/doctest.h>

@@ -1,5 +1,5 @@
 #include "Framework/HART/CommunicationProvider.h"
-#include "Frame/BareDtm.h"
+#include "tests/BareDtm.h"
 #include "Framework/HART/HartAccessSynchron.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/Conversions.h"

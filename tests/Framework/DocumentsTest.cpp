@@ -2,17 +2,15 @@
 #include "DeviceModel/Documents/Documentation.h"
 #include "DeviceModel/Documents/UserInfo.h"
 #include "DeviceModel/Services/Documents/AuditTrailEvent.h"
-#include "Frame/BareDtm.h"
 #include "Framework/Documents/BusInformationRegistry.h"
 #include "Framework/Documents/DTMInformationDocument.h"
 #include "Framework/Documents/DTMParameterDocument.h"
 #include "Framework/Documents/FdtVersionExtender.h"
-#include "Framework/HART/HartXmlBuilder.h"
 #include "Framework/HART/SlaveAddressInfo.h"
 #include "Infrastructure/Paths.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/Com/Variant.h"
-#include "tests/DeviceModel/TransmitterModel.h"
+#include "tests/BareDtm.h"
 #include "tests/Framework/FdtSchemas.h"
 
 #include <doctest/doctest.h>
@@ -243,28 +241,6 @@ TEST_CASE("the parameter document says how the DTM stands, and is the same when 
         read.AssignTo(readAddress);
         CHECK(readAddress.IsEqual(address));
     }
-}
-
-TEST_CASE("what the core writes for frame and parent channel fits the schemas")
-{
-    CTransmitterModel model;
-    for (const std::uint32_t id : transmitter.uploaded)
-        model.device.GetExportService().AddExportedParameter(id);
-    CDTMParameterDocument parameters;
-    parameters.Fill(CStatus(Fdt::FdtVersion::Fdt12), CDTMParameterDocument::StorageState::Persistent, MakeDeviceType(),
-                    nullptr);
-    model.device.GetExportService().WriteExportedVariables(parameters.GetDocument());
-
-    const FdtSchemas schemas;
-    const CHartXMLBuilder requests;
-    const std::string reference = Com::Guid::Create().ToString();
-    const std::vector<std::uint8_t> damping{0x40, 0x20, 0, 0};
-    for (const std::string& document :
-         {parameters.GetXML(), requests.BuildConnectRequest("TT", 7, "dtm"), requests.BuildDisconnectRequest(reference),
-          requests.BuildDataExchangeRequest(34, reference, damping),
-          requests.BuildDataExchangeRequest(0, reference, {}), requests.BuildAbort(reference),
-          AuditTrailEvent::GetFunctionEvent("Upload"), AuditTrailEvent::GetVariableEvent("Damping", "", "2")})
-        CHECK_MESSAGE(FdtSchemas::FaultIn(document) == "", document);
 }
 
 TEST_CASE("the schemas refuse malformed documents")

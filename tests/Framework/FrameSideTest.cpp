@@ -1,4 +1,4 @@
-#include "Frame/BareDtm.h"
+#include "tests/BareDtm.h"
 #include "Framework/Base/ContainerServices.h"
 #include "Framework/Base/DTMStateMachine.h"
 #include "Framework/Base/UIManager.h"

@@ -1,13 +1,13 @@
 #include "Platform/System/Files.h"
-#include "UiFramework/Shell/ControlClass.h"
+#include "Platform/Com/ServerClass.h"
 
 #define ENTRY_POINT extern "C" [[gnu::visibility("default")]] Com::HRESULT
 
 ENTRY_POINT DllGetClassObject(const Com::Guid& classId, const Com::Guid& iid, void** result)
 {
-    if (classId != controlClass.classId)
+    if (classId != Com::serverClass.classId)
         return Com::CLASS_E_CLASSNOTAVAILABLE;
-    return Com::Make<Com::ClassFactory>(controlClass.create)->QueryInterface(iid, result);
+    return Com::Make<Com::ClassFactory>(Com::serverClass.create)->QueryInterface(iid, result);
 }
 
 ENTRY_POINT DllCanUnloadNow()
@@ -18,12 +18,12 @@ ENTRY_POINT DllCanUnloadNow()
 ENTRY_POINT DllRegisterServer()
 {
     Com::RegisterClass(
-        {controlClass.classId, controlClass.progId, controlClass.versionIndependentProgId, System::ModuleFile()});
+        {Com::serverClass.classId, Com::serverClass.progId, Com::serverClass.versionIndependentProgId, System::ModuleFile()});
     return Com::S_OK;
 }
 
 ENTRY_POINT DllUnregisterServer()
 {
-    Com::UnregisterClass(controlClass.classId);
+    Com::UnregisterClass(Com::serverClass.classId);
     return Com::S_OK;
 }

@@ -1,0 +1,173 @@
+#include "Frame/ControlWindow.h"
+
+#include "Frame/Console.h"
+#include "Frame/Device.h"
+#include "Infrastructure/Xml/FdtDocument.h"
+#include "Infrastructure/Xml/XmlUtilities.h"
+#include "Platform/Com/ClassRegistry.h"
+#include "Platform/System/Thread.h"
+
+#include <QApplication>
+#include <QCloseEvent>
+#include <QElapsedTimer>
+#include <QMainWindow>
+#include <QMessageBox>
+#include <QSocketNotifier>
+#include <QTimer>
+#include <cstdlib>
+#include <map>
+#include <stdexcept>
+
+using Com::Bstr;
+using Com::VARIANT_BOOL;
+
+namespace
+{
+constexpr const char* controlKey = "control-1";
+
+// The control embedded in a window, which closes when both user and control agree.
+class CControlWindow final : public QMainWindow
+{
+public:
+    CControlWindow(const CDevice& device, ControlKind kind)
+    {
+        const Bstr functionCall(MakeFunctionCall(kind == ControlKind::Online ? 3 : 2));
+        Bstr progId;
+        Com::Check(device.As<Fdt::IDtmActiveXInformation>()->GetActiveXProgId(functionCall.Get(), progId.Receive()));
+        const std::optional<Com::ClassEntry> entry = Com::FindClass(progId.Text());
+        if (!entry)
+            throw std::runtime_error("there is no control \"" + progId.Text() + "\"");
+        m_control = Com::Create<Fdt::IDtmActiveXControl>(entry->classId);
+        void* window = nullptr;
+        Com::Check(m_control.As<Fdt::IOleWindow>()->GetWindow(&window));
+        setCentralWidget(static_cast<QWidget*>(window));
+        setWindowTitle(QString::fromStdString(device.GetDeviceType()));
+        resize(sizeHint().expandedTo({900, 600}));
+
+        VARIANT_BOOL ok = Com::VARIANT_FALSE;
+        Com::Check(m_control->Init(Bstr(controlKey).Get(), functionCall.Get(), device.As<Fdt::IDtm>().Get(), &ok));
+        if (ok != Com::VARIANT_TRUE)
+            throw CDevice::DtmRefused();
+    }
+
+protected:
+    void closeEvent(QCloseEvent* event) override
+    {
+        VARIANT_BOOL ok = Com::VARIANT_FALSE;
+        m_control->PrepareToRelease(&ok);
+        event->setAccepted(ok == Com::VARIANT_TRUE);
+    }
+
+private:
+    Com::Ptr<Fdt::IDtmActiveXControl> m_control;
+};
+
+// Asks the question of an FDT user message in a dialog.
+std::string AskInDialog(QWidget* parent, const std::string& userMessage)
+{
+    const Xml::Document document = Xml::Document::Parse(userMessage);
+    const auto read = [&](std::string_view path) { return CXMLUtilities::GetNodeValue(document, path); };
+    static const std::map<std::string, QMessageBox::StandardButtons> buttonSets{
+        {"buttonsAbortRetryIgnore", QMessageBox::Abort | QMessageBox::Retry | QMessageBox::Ignore},
+        {"buttonsOk", QMessageBox::Ok},
+        {"buttonsOkCancel", QMessageBox::Ok | QMessageBox::Cancel},
+        {"buttonsRetryCancel", QMessageBox::Retry | QMessageBox::Cancel},
+        {"buttonsYesNo", QMessageBox::Yes | QMessageBox::No},
+        {"buttonsYesNoCancel", QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel}};
+    static const std::map<std::string, QMessageBox::StandardButton> buttons{
+        {"buttonAbort", QMessageBox::Abort},   {"buttonRetry", QMessageBox::Retry},
+        {"buttonIgnore", QMessageBox::Ignore}, {"buttonOk", QMessageBox::Ok},
+        {"buttonCancel", QMessageBox::Cancel}, {"buttonYes", QMessageBox::Yes},
+        {"buttonNo", QMessageBox::No}};
+    static const std::map<std::string, QMessageBox::Icon> icons{{"messageExclamation", QMessageBox::Warning},
+                                                                {"messageInformation", QMessageBox::Information},
+                                                                {"messageQuestion", QMessageBox::Question},
+                                                                {"messageStop", QMessageBox::Critical}};
+    const auto find = [](const auto& table, const std::string& word, auto otherwise) {
+        const auto found = table.find(word);
+        return found == table.end() ? otherwise : found->second;
+    };
+
+    QMessageBox box(find(icons, read("//@messageType"), QMessageBox::NoIcon), QString::fromStdString(read("//@title")),
+                    QString::fromStdString(read("//TextLine/@fdt:string")),
+                    find(buttonSets, read("//@messageButtons"), QMessageBox::StandardButtons(QMessageBox::Ok)), parent);
+    box.setDefaultButton(find(buttons, read("//@messageDefault"), QMessageBox::NoButton));
+    const int pressed = box.exec();
+    std::string answer = "nobutton";
+    for (const auto& [word, button] : buttons)
+        if (button == pressed)
+            answer = word;
+    return CreateFdtDocument("x-schema:FDTUserMessageSchema.xml")
+        .AppendElement("FDTUserMessageResponse")
+        .SetAttribute("resultMessage", answer)
+        .Owner()
+        .ToXmlWithDeclaration();
+}
+
+// A window that has not changed for a while shows what it has to show.
+void TakePicture(QWidget& window, const std::string& file)
+{
+    constexpr int quietTime = 1500;
+    constexpr int patience = 60000;
+    QImage shown;
+    QElapsedTimer total;
+    QElapsedTimer quiet;
+    total.start();
+    quiet.start();
+    while (quiet.elapsed() < quietTime && total.elapsed() < patience)
+    {
+        QApplication::processEvents(QEventLoop::WaitForMoreEvents, 100);
+        if (QImage now = window.grab().toImage(); now != shown)
+        {
+            shown = std::move(now);
+            quiet.restart();
+        }
+    }
+    if (!shown.save(QString::fromStdString(file), "PNG"))
+        throw std::runtime_error("cannot write " + file);
+}
+}
+
+void ShowControl(CDevice& device, ControlKind kind, const std::optional<std::string>& picture)
+{
+    if (picture)
+        setenv("QT_QPA_PLATFORM", "offscreen", 0);
+    else if (!getenv("DISPLAY") && !getenv("WAYLAND_DISPLAY") && !getenv("QT_QPA_PLATFORM"))
+        throw std::runtime_error("there is no display to open a window on; --picture FILE needs none");
+    static int count = 1;
+    static char name[] = "frame";
+    static char* arguments[] = {name, nullptr};
+    QApplication application(count, arguments);
+
+    // What waits for this thread, such as the DTM's calls, is served by Qt's loop.
+    const auto queue = System::TaskQueue::OfThisThread();
+    QSocketNotifier calls(queue->Descriptor(), QSocketNotifier::Read);
+    QObject::connect(&calls, &QSocketNotifier::activated, [&] { queue->RunWaiting(); });
+
+    CControlWindow window(device, kind);
+    if (!picture)
+        device.GetSite().SetAnswer([&](const std::string& message) { return AskInDialog(&window, message); });
+    device.GetSite().SetWindows({.open = {}, .close = [&](const std::string& key) {
+                                     // Not within the control's own call.
+                                     QTimer::singleShot(0, &window, &QWidget::close);
+                                     return key == controlKey;
+                                 }});
+    window.show();
+    if (picture)
+    {
+        TakePicture(window, *picture);
+        window.close();
+    }
+    else
+    {
+        QTimer stop;
+        QObject::connect(&stop, &QTimer::timeout, [&] {
+            if (IsStopRequested())
+                window.close();
+        });
+        stop.start(100);
+        QApplication::exec();
+    }
+    device.GetSite().SetAnswer({});
+    device.GetSite().SetWindows({});
+}

@@ -1,0 +1,205 @@
+#include "Frame/Device.h"
+
+#include "Frame/Console.h"
+#include "Infrastructure/Xml/FdtDocument.h"
+#include "Infrastructure/Xml/XmlLoader.h"
+#include "Infrastructure/Xml/XmlUtilities.h"
+#include "Platform/Com/ClassRegistry.h"
+#include "Platform/System/Files.h"
+
+#include <chrono>
+#include <fmt/format.h>
+#include <stdexcept>
+
+using Com::Bstr;
+using Com::BSTR;
+using Com::HRESULT;
+using Com::VARIANT_BOOL;
+
+namespace
+{
+bool Ask(const std::function<HRESULT(VARIANT_BOOL*)>& call)
+{
+    VARIANT_BOOL ok = Com::VARIANT_FALSE;
+    return Com::Succeeded(call(&ok)) && ok == Com::VARIANT_TRUE;
+}
+
+void Require(const std::function<HRESULT(VARIANT_BOOL*)>& call)
+{
+    if (!Ask(call))
+        throw CDevice::DtmRefused();
+}
+
+// A document that does not fulfil its schema is a fault of the DTM.
+std::string Get(const std::function<HRESULT(BSTR*)>& call)
+{
+    Bstr document;
+    Com::Check(call(document.Receive()));
+    if (document.Text().empty())
+        throw CDevice::DtmRefused();
+    GetXMLLoader().Validate("the frame", document.Text(), XmlCheck::Schema);
+    return document.Text();
+}
+
+std::string MakeOperationPhase()
+{
+    return CreateFdtDocument("x-schema:FDTOperationPhaseSchema.xml")
+        .AppendElement("OperationPhase")
+        .SetAttribute("operationPhase", "engineering")
+        .Owner()
+        .ToXmlWithDeclaration();
+}
+
+std::string MakeUserInformation()
+{
+    return CreateFdtDocument("x-schema:FDTUserInformationSchema.xml")
+        .AppendElement("FDTUserInformation")
+        .SetAttribute("userLevel", "planningEngineer")
+        .SetAttribute("administrator", "0")
+        .SetAttribute("oemService", "0")
+        .Owner()
+        .ToXmlWithDeclaration();
+}
+
+// The device type as the DTM describes it.
+std::string FindDeviceType(Fdt::IDtm& dtm, std::string_view name)
+{
+    const auto information = Com::Ptr<Fdt::IDtm>(&dtm).As<Fdt::IDtmInformation>();
+    const Xml::Document document = GetXMLLoader().LoadFromString(
+        Get([&](BSTR* text) { return information->GetInformation(text); }), XmlCheck::WellFormed, GetFdtNamespaces());
+    for (const Xml::Node& type : document.SelectAll("//fdt:DtmDeviceType"))
+        if (CXMLUtilities::GetNodeValue(type, "fdt:VersionInformation/@name") == name)
+        {
+            const Xml::Node root = CreateFdtDocument("x-schema:DTMDeviceTypeSchema.xml");
+            root.Append(type);
+            return root.Owner().ToXmlWithDeclaration();
+        }
+    throw std::runtime_error(fmt::format("the DTM knows no device type \"{}\"", name));
+}
+}
+
+void RegisterServers()
+{
+    const std::filesystem::path folder = System::ProgramFile().parent_path();
+    for (const char* const library : {"Kestrane_DTMs.so", "Kestrane_Online.so", "Kestrane_Offline.so"})
+        Com::Check(Com::RegisterServer(folder / library));
+    GetXMLLoader().LoadSchemasFromFolder(folder / "Schemas", Subfolders::Include);
+}
+
+std::string MakeFunctionCall(std::int32_t functionId)
+{
+    return CreateFdtDocument("x-schema:DTMFunctionCallSchema.xml")
+        .SetAttribute("xmlns:func", "x-schema:DTMFunctionsSchema.xml")
+        .AppendElement("FDTFunctionCall")
+        .SetAttribute("func:functionId", std::to_string(functionId))
+        .Owner()
+        .ToXmlWithDeclaration();
+}
+
+CDevice::CDevice(CConsole& console, std::string systemTag)
+    : m_systemTag(std::move(systemTag)), m_site(Com::Make<CDtmSite>(console)),
+      m_dtm(Com::Create<Fdt::IDtm>(Fdt::dtmCoreClass))
+{
+    m_site->SetDtm(As<Com::IPersistStreamInit>().Get());
+}
+
+CDevice::CDevice(CConsole& console, std::string systemTag, std::string_view deviceType)
+    : CDevice(console, std::move(systemTag))
+{
+    Com::Check(As<Com::IPersistStreamInit>()->InitNew());
+    Open();
+    const Bstr type(FindDeviceType(*m_dtm, deviceType));
+    Require([&](auto* ok) { return m_dtm->InitNew(type.Get(), ok); });
+    Require([&](auto* ok) { return m_dtm->Config(Bstr(MakeUserInformation()).Get(), ok); });
+}
+
+CDevice::CDevice(CConsole& console, std::string systemTag, const CDtmSite::Data& stored)
+    : CDevice(console, std::move(systemTag))
+{
+    if (Com::Failed(As<Com::IPersistStreamInit>()->Load(Com::CreateMemoryStream(stored).Get())))
+        throw std::runtime_error("The stored device data could not be loaded.");
+    Open();
+    Require([&](auto* ok) { return m_dtm->Config(Bstr(MakeUserInformation()).Get(), ok); });
+}
+
+void CDevice::Open()
+{
+    Require([&](auto* ok) { return m_dtm->Environment(Bstr(m_systemTag).Get(), m_site.Get(), ok); });
+}
+
+CDevice::~CDevice()
+{
+    // A DTM that says no, or nothing, is let go all the same.
+    constexpr System::Milliseconds patience = std::chrono::seconds(30);
+    if (m_hasCommunication)
+    {
+        if (Ask([&](auto* ok) { return m_dtm->PrepareToReleaseCommunication(ok); }))
+            m_site->WaitUntil([&] { return m_site->TakePreparedToReleaseCommunication(); }, patience);
+        Ask([&](auto* ok) { return m_dtm->ReleaseCommunication(ok); });
+    }
+    if (Ask([&](auto* ok) { return m_dtm->PrepareToRelease(ok); }))
+        m_site->WaitUntil([&] { return m_site->IsPreparedToRelease(); }, patience);
+    m_site->SetDtm(nullptr);
+}
+
+void CDevice::SetCommunication(const Com::Ptr<Fdt::IFdtCommunication>& channel)
+{
+    Require([&](auto* ok) { return m_dtm->SetCommunication(channel.Get(), ok); });
+    m_hasCommunication = true;
+}
+
+CDevice::Transfer CDevice::Run(Request request, std::string_view name)
+{
+    const std::string invokeId = fmt::format("{}-{}-{}", m_systemTag, name, ++m_requests);
+    const Bstr id(invokeId);
+    const auto transfers = As<Fdt::IDtmOnlineParameter>();
+    if (!Ask([&](auto* ok) { return (transfers.Get()->*request)(id.Get(), Bstr("FDT").Get(), ok); }))
+        return Transfer::Failed;
+    bool isStopped = false;
+    m_site->WaitUntil([&] {
+        if (IsStopRequested() && !std::exchange(isStopped, true))
+            Ask([&](auto* ok) { return transfers->CancelAction(id.Get(), ok); });
+        return m_site->GetOutcome(invokeId).has_value();
+    });
+    if (m_site->GetOutcome(invokeId) == true)
+        return Transfer::Done;
+    return isStopped ? Transfer::Stopped : Transfer::Failed;
+}
+
+std::string CDevice::GetParameters() const
+{
+    return Get([&](BSTR* text) { return As<Fdt::IDtmParameter>()->GetParameters(Bstr("FDT").Get(), text); });
+}
+
+bool CDevice::SetParameters(const std::string& document) const
+{
+    const Bstr parameters(document);
+    return Ask(
+        [&](auto* ok) { return As<Fdt::IDtmParameter>()->SetParameters(Bstr("FDT").Get(), parameters.Get(), ok); });
+}
+
+std::string CDevice::GetFunctions() const
+{
+    const Bstr phase(MakeOperationPhase());
+    return Get([&](BSTR* text) { return m_dtm->GetFunctions(phase.Get(), text); });
+}
+
+std::string CDevice::GetDocumentation(std::int32_t functionId) const
+{
+    const Bstr call(MakeFunctionCall(functionId));
+    return Get([&](BSTR* text) { return As<Fdt::IDtmDocumentation>()->GetDocumentation(call.Get(), text); });
+}
+
+std::string CDevice::GetDeviceType() const
+{
+    const Xml::Document document =
+        GetXMLLoader().LoadFromString(GetParameters(), XmlCheck::WellFormed, GetFdtNamespaces());
+    return CXMLUtilities::GetNodeValue(document, "//fdt:DtmDeviceType/fdt:VersionInformation/@name");
+}
+
+std::string CDevice::GetText(const std::string& key) const
+{
+    Bstr text;
+    Com::Check(As<Fdt::IDTMBaseServices>()->GetLanguageText(Bstr(key).Get(), text.Receive()));
+    return text.Text();
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "Frame/DtmSite.h"
+#include "Platform/Fdt/Controls.h"
+
+#include <string>
+#include <string_view>
+
+// One device of the frame's project with its DTM, which is created, used and released as any engineering tool does it.
+// Failures of which the user has not heard are thrown; a refusal by the DTM is a DtmRefused, and the DTM has told why.
+class CDevice
+{
+public:
+    struct DtmRefused
+    {
+    };
+    enum class Transfer
+    {
+        Done,
+        Failed,
+        Stopped
+    };
+
+    // A new device of this type, such as "KV90".
+    CDevice(CConsole& console, std::string systemTag, std::string_view deviceType);
+    // A device with a stored data set, which names its type.
+    CDevice(CConsole& console, std::string systemTag, const CDtmSite::Data& stored);
+    ~CDevice();
+    CDevice(const CDevice&) = delete;
+    CDevice& operator=(const CDevice&) = delete;
+
+    void SetCommunication(const Com::Ptr<Fdt::IFdtCommunication>& channel);
+    // These end early when the user wants to stop.
+    Transfer Upload() { return Run(&Fdt::IDtmOnlineParameter::UploadRequest, "upload"); }
+    Transfer Download() { return Run(&Fdt::IDtmOnlineParameter::DownloadRequest, "download"); }
+
+    // FDT documents.
+    std::string GetParameters() const;
+    bool SetParameters(const std::string& document) const;
+    std::string GetFunctions() const;
+    std::string GetDocumentation(std::int32_t functionId) const;
+    std::string GetDeviceType() const;
+
+    // A text of the DTM, in its language.
+    std::string GetText(const std::string& key) const;
+    const CDtmSite::Data& GetStoredData() const { return m_site->GetStoredData(); }
+    CDtmSite& GetSite() { return *m_site; }
+    const std::string& GetSystemTag() const { return m_systemTag; }
+    // Another interface of the DTM object.
+    template <class Interface>
+    Com::Ptr<Interface> As() const
+    {
+        return m_dtm.As<Interface>();
+    }
+
+private:
+    using Request = Com::HRESULT (Fdt::IDtmOnlineParameter::*)(Com::BSTR, Com::BSTR, Com::VARIANT_BOOL*);
+
+    CDevice(CConsole& console, std::string systemTag);
+    void Open();
+    Transfer Run(Request request, std::string_view name);
+
+    const std::string m_systemTag;
+    Com::Ptr<CDtmSite> m_site;
+    Com::Ptr<Fdt::IDtm> m_dtm;
+    bool m_hasCommunication = false;
+    int m_requests = 0;
+};
+
+// Loads the DTM and its controls; once, before the first device.
+void RegisterServers();
+// The document with which a frame calls a function.
+std::string MakeFunctionCall(std::int32_t functionId);

@@ -1,0 +1,159 @@
+#include "Frame/DtmSite.h"
+
+#include "Frame/Console.h"
+#include "Infrastructure/Xml/FdtDocument.h"
+#include "Infrastructure/Xml/XmlUtilities.h"
+#include "Platform/Com/Variant.h"
+#include "Platform/System/Clock.h"
+#include "Platform/System/Files.h"
+
+#include <chrono>
+
+using Com::HRESULT;
+using Com::ToText;
+using Com::VARIANT_BOOL;
+
+namespace
+{
+HRESULT Return(VARIANT_BOOL* ok, bool answer)
+{
+    if (!ok)
+        return Com::E_POINTER;
+    *ok = Com::ToVariantBool(answer);
+    return Com::S_OK;
+}
+}
+
+bool CDtmSite::WaitUntil(const std::function<bool()>& condition, System::Milliseconds limit)
+{
+    const auto begin = std::chrono::steady_clock::now();
+    // Short, so that the user's wish to stop is seen.
+    constexpr System::Milliseconds interval(20);
+    System::Event never;
+    while (!condition())
+    {
+        if (limit != System::forever && std::chrono::steady_clock::now() - begin > limit)
+            return false;
+        System::Wait(never, interval, System::Serve::Everything);
+    }
+    return true;
+}
+
+std::optional<bool> CDtmSite::GetOutcome(const std::string& invokeId) const
+{
+    const auto found = m_outcomes.find(invokeId);
+    return found == m_outcomes.end() ? std::nullopt : std::optional(found->second);
+}
+
+HRESULT CDtmSite::SaveRequest(BSTR, VARIANT_BOOL* ok)
+{
+    const Com::Ptr<Com::IStream> stream = Com::CreateMemoryStream();
+    const bool isSaved = m_dtm && Com::Succeeded(m_dtm->Save(stream.Get(), true));
+    if (isSaved)
+        m_stored = Com::ReadWhole(*stream);
+    return Return(ok, isSaved);
+}
+
+HRESULT CDtmSite::LockDataSet(BSTR, VARIANT_BOOL* ok)
+{
+    return Return(ok, !std::exchange(m_isLocked, true));
+}
+
+HRESULT CDtmSite::UnlockDataSet(BSTR, VARIANT_BOOL* ok)
+{
+    return Return(ok, std::exchange(m_isLocked, false));
+}
+
+HRESULT CDtmSite::GetXMLSchemaPath(BSTR* path)
+{
+    return Com::Return(path, (System::ProgramFile().parent_path() / "Schemas").string());
+}
+
+HRESULT CDtmSite::Finish(BSTR invokeId, VARIANT_BOOL success)
+{
+    m_outcomes[ToText(invokeId)] = success == Com::VARIANT_TRUE;
+    return Com::S_OK;
+}
+
+HRESULT CDtmSite::OnInvokedFunctionFinished(BSTR invokeId, VARIANT_BOOL success)
+{
+    return Finish(invokeId, success);
+}
+
+HRESULT CDtmSite::OnUploadFinished(BSTR invokeId, VARIANT_BOOL success)
+{
+    return Finish(invokeId, success);
+}
+
+HRESULT CDtmSite::OnDownloadFinished(BSTR invokeId, VARIANT_BOOL success)
+{
+    return Finish(invokeId, success);
+}
+
+HRESULT CDtmSite::OnPreparedToRelease(BSTR)
+{
+    m_isPreparedToRelease = true;
+    return Com::S_OK;
+}
+
+HRESULT CDtmSite::OnPreparedToReleaseCommunication(BSTR)
+{
+    m_isPreparedToReleaseCommunication = true;
+    return Com::S_OK;
+}
+
+HRESULT CDtmSite::OnErrorMessage(BSTR, BSTR message)
+{
+    m_console.Say(ToText(message));
+    return Com::S_OK;
+}
+
+HRESULT CDtmSite::OnProgress(BSTR, BSTR title, std::int16_t percent, VARIANT_BOOL show)
+{
+    m_console.ShowProgress(ToText(title), percent, show == Com::VARIANT_TRUE);
+    return Com::S_OK;
+}
+
+HRESULT CDtmSite::OnPrint(BSTR, BSTR)
+{
+    m_console.Say("To print, start the frame with --print FILE.");
+    return Com::S_OK;
+}
+
+HRESULT CDtmSite::UserDialog(BSTR, BSTR userMessage, BSTR* answer)
+{
+    const std::string message = ToText(userMessage);
+    if (m_answer)
+        return Com::Return(answer, m_answer(message));
+    // Nobody is there to answer: the text is told, and nothing is done that needs an agreement.
+    const Xml::Document document = Xml::Document::Parse(message);
+    const std::string title = CXMLUtilities::GetNodeValue(document, "//@title");
+    const std::string text = CXMLUtilities::GetNodeValue(document, "//TextLine/@fdt:string");
+    m_console.Say(title.empty() ? text : title + ": " + text);
+    const bool isQuestion = CXMLUtilities::GetNodeValue(document, "//@messageButtons") != "buttonsOk";
+    return Com::Return(answer, CreateFdtDocument("x-schema:FDTUserMessageSchema.xml")
+                                   .AppendElement("FDTUserMessageResponse")
+                                   .SetAttribute("resultMessage", isQuestion ? "nobutton" : "buttonOk")
+                                   .Owner()
+                                   .ToXmlWithDeclaration());
+}
+
+HRESULT CDtmSite::OpenActiveXControlRequest(BSTR, BSTR functionCall, VARIANT_BOOL* ok)
+{
+    return Return(ok, m_windows.open && m_windows.open(ToText(functionCall)));
+}
+
+HRESULT CDtmSite::CloseActiveXControlRequest(BSTR controlKey, VARIANT_BOOL* ok)
+{
+    return Return(ok, m_windows.close && m_windows.close(ToText(controlKey)));
+}
+
+HRESULT CDtmSite::OnStartTransaction(BSTR, VARIANT_BOOL* ok)
+{
+    return Return(ok, false);
+}
+
+HRESULT CDtmSite::OnEndTransaction(BSTR, VARIANT_BOOL* ok)
+{
+    return Return(ok, false);
+}

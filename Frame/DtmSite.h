@@ -1,0 +1,94 @@
+#pragma once
+
+#include "Platform/Com/Stream.h"
+#include "Platform/Fdt/Dtm.h"
+#include "Platform/System/Wait.h"
+
+#include <cstddef>
+#include <functional>
+#include <map>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+class CConsole;
+
+// What the frame offers to one DTM of its project: it keeps the data set, lends its lock, shows messages, and notes
+// what the DTM reports. All calls arrive on the frame's thread.
+class CDtmSite final : public Com::Object<Fdt::IFdtContainer, Fdt::IDtmEvents, Fdt::IDtmEvents2, Fdt::IFdtDialog,
+                                          Fdt::IFdtActiveX, Fdt::IDtmAuditTrailEvents>
+{
+public:
+    using BSTR = Com::BSTR;
+    using HRESULT = Com::HRESULT;
+    using VARIANT_BOOL = Com::VARIANT_BOOL;
+    using Data = std::vector<std::byte>;
+
+    explicit CDtmSite(CConsole& console) : m_console(console) {}
+
+    // Whose data set is kept here; null when it goes.
+    void SetDtm(Com::IPersistStreamInit* dtm) { m_dtm = dtm; }
+    const Data& GetStoredData() const { return m_stored; }
+
+    // Serves the DTM until the condition holds. False when it did not in time.
+    bool WaitUntil(const std::function<bool()>& condition, System::Milliseconds limit = System::forever);
+    // How the request has ended; nothing while it runs.
+    std::optional<bool> GetOutcome(const std::string& invokeId) const;
+    bool IsPreparedToRelease() const { return m_isPreparedToRelease; }
+    // True once for each time that the DTM says so.
+    bool TakePreparedToReleaseCommunication() { return std::exchange(m_isPreparedToReleaseCommunication, false); }
+
+    // Opens a window for a control, and closes it by its key. Without them the DTM gets no windows.
+    struct Windows
+    {
+        std::function<bool(const std::string& functionCall)> open;
+        std::function<bool(const std::string& controlKey)> close;
+    };
+    void SetWindows(Windows windows) { m_windows = std::move(windows); }
+    // Answers questions; by default nobody does.
+    using Answer = std::function<std::string(const std::string& userMessage)>;
+    void SetAnswer(Answer answer) { m_answer = std::move(answer); }
+
+    HRESULT SaveRequest(BSTR systemTag, VARIANT_BOOL* ok) override;
+    HRESULT LockDataSet(BSTR systemTag, VARIANT_BOOL* ok) override;
+    HRESULT UnlockDataSet(BSTR systemTag, VARIANT_BOOL* ok) override;
+    HRESULT GetXMLSchemaPath(BSTR* path) override;
+
+    HRESULT OnParameterChanged(BSTR, BSTR) override { return Com::S_OK; }
+    HRESULT OnFunctionChanged(BSTR) override { return Com::S_OK; }
+    HRESULT OnInvokedFunctionFinished(BSTR invokeId, VARIANT_BOOL success) override;
+    HRESULT OnApplicationClosed(BSTR) override { return Com::S_OK; }
+    HRESULT OnPreparedToRelease(BSTR systemTag) override;
+    HRESULT OnPreparedToReleaseCommunication(BSTR systemTag) override;
+    HRESULT OnScanResponse(BSTR, BSTR) override { return Com::S_OK; }
+    HRESULT OnErrorMessage(BSTR systemTag, BSTR message) override;
+    HRESULT OnOnlineStateChanged(BSTR, VARIANT_BOOL) override { return Com::S_OK; }
+    HRESULT OnProgress(BSTR systemTag, BSTR title, std::int16_t percent, VARIANT_BOOL show) override;
+    HRESULT OnUploadFinished(BSTR invokeId, VARIANT_BOOL success) override;
+    HRESULT OnDownloadFinished(BSTR invokeId, VARIANT_BOOL success) override;
+    HRESULT OnPrint(BSTR systemTag, BSTR functionCall) override;
+    HRESULT OnStateChanged(BSTR, BSTR) override { return Com::S_OK; }
+
+    HRESULT UserDialog(BSTR systemTag, BSTR userMessage, BSTR* answer) override;
+    HRESULT OpenActiveXControlRequest(BSTR systemTag, BSTR functionCall, VARIANT_BOOL* ok) override;
+    HRESULT CloseActiveXControlRequest(BSTR controlKey, VARIANT_BOOL* ok) override;
+
+    // This frame keeps no audit trail.
+    HRESULT OnStartTransaction(BSTR systemTag, VARIANT_BOOL* ok) override;
+    HRESULT OnEndTransaction(BSTR systemTag, VARIANT_BOOL* ok) override;
+    HRESULT OnAuditTrailEvent(BSTR, BSTR) override { return Com::S_OK; }
+
+private:
+    HRESULT Finish(BSTR invokeId, VARIANT_BOOL success);
+
+    CConsole& m_console;
+    Com::IPersistStreamInit* m_dtm = nullptr;
+    Data m_stored;
+    Windows m_windows;
+    Answer m_answer;
+    bool m_isLocked = false;
+    bool m_isPreparedToRelease = false;
+    bool m_isPreparedToReleaseCommunication = false;
+    std::map<std::string, bool> m_outcomes;
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "Platform/Xml/Xml.h"
+
+#include <string>
+
+class CConsole;
+class CDevice;
+
+// Runs the device's methods in the terminal: their pages as text, their questions on the standard input.
+class CMethodTerminal
+{
+public:
+    CMethodTerminal(CDevice& device, CConsole& console) : m_device(device), m_console(console) {}
+
+    // One a line: the name to call it by, and what the user interfaces call it.
+    std::string ListMethods() const;
+    // True when the method ran and the user did not cancel it.
+    bool Run(const std::string& name);
+
+private:
+    bool Answer(const Xml::Document& page);
+
+    CDevice& m_device;
+    CConsole& m_console;
+};

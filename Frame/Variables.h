@@ -1,0 +1,52 @@
+#pragma once
+
+#include "Platform/Xml/Xml.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// A value of the device's data set, as the DTM's parameter document has it and as a person reads it.
+struct Variable
+{
+    std::string name;
+    std::string value;
+    std::string unit;
+    std::string choice; // the values of a list, to choose from
+};
+
+// The device variables of a DTM's parameter document.
+class CVariables
+{
+public:
+    // Gives the text of a key, in the DTM's language.
+    using GetText = std::function<std::string(const std::string& key)>;
+
+    CVariables(const std::string& parameterDocument, GetText getText);
+
+    const std::vector<Variable>& GetAll() const { return m_variables; }
+    const Variable* Find(std::string_view name) const;
+
+    // A parameter document that changes one variable alone; empty when there is no such variable. The value is given as
+    // it is read.
+    std::string MakeChange(std::string_view name, std::string_view value) const;
+
+private:
+    // The values by their numbers; only lists have any.
+    struct Entry
+    {
+        std::string index;
+        std::string name;
+    };
+    using Entries = std::vector<Entry>;
+
+    Variable Read(const Xml::Node& variable) const;
+    Entries ReadEntries(const Xml::Node& variable) const;
+    static std::string DescribeBits(const Entries& entries, std::string_view number);
+    static std::string FindNumber(const Entries& entries, std::string_view text, bool isBits);
+
+    GetText m_getText;
+    Xml::Document m_document;
+    std::vector<Variable> m_variables;
+};

@@ -1,0 +1,287 @@
+#include "Framework/Core/DTMCore.h"
+
+#include "Infrastructure/LanguageSupport.h"
+
+using Com::HRESULT;
+using Com::ToText;
+using Com::VARIANT_BOOL;
+using Place = CRequestWorker::Place;
+
+namespace
+{
+Place ToPlace(VARIANT_BOOL atFront)
+{
+    return atFront == Com::VARIANT_TRUE ? Place::Front : Place::Back;
+}
+
+template <class Value>
+Value ToEnumeration(std::int32_t code, Value last, Value otherwise)
+{
+    return code >= 0 && code <= static_cast<std::int32_t>(last) ? static_cast<Value>(code) : otherwise;
+}
+}
+
+Com::Ptr<Com::IUnknown> CDTMCore::Create()
+{
+    const auto dtm = Com::Make<CDTMCore>();
+    if (!dtm->Initialize())
+        throw Com::ComError(Com::E_FAIL);
+    return dtm.As<Com::IUnknown>();
+}
+
+// Transfers and printing
+
+HRESULT CDTMCore::UploadRequest(BSTR invokeId, BSTR, VARIANT_BOOL* ok)
+{
+    return Answer(ok, FdtCondition::DtmOnlineParameter, [&] { return m_transfers.RequestUpload(ToText(invokeId)); });
+}
+
+HRESULT CDTMCore::DownloadRequest(BSTR invokeId, BSTR, VARIANT_BOOL* ok)
+{
+    return Answer(ok, FdtCondition::DtmOnlineParameter, [&] { return m_transfers.RequestDownload(ToText(invokeId)); });
+}
+
+HRESULT CDTMCore::CancelAction(BSTR invokeId, VARIANT_BOOL* ok)
+{
+    return Answer(ok, {}, [&] {
+        m_transfers.Cancel(ToText(invokeId));
+        return true;
+    });
+}
+
+HRESULT CDTMCore::GetDocumentation(BSTR functionCall, BSTR* documentation)
+{
+    return Answer(documentation, FdtCondition::DtmDocumentation, [&]() -> std::string {
+        if (!Device().GetOperations().IsMethodRunning())
+            return Print(ToText(functionCall));
+        GetNotification().SignalError(::GetLanguageText("NO_PRINTING_METHOD_RUNNING"));
+        return {};
+    });
+}
+
+// The worker makes the document: it may need the device. The frame's calls are served meanwhile, even another print.
+std::string CDTMCore::Print(const std::string& functionCall)
+{
+    const std::int32_t functionId = GetFunctionIdFromFunctionCall(functionCall);
+    GetFunctionManagerImpl().CheckPrintable(functionId);
+
+    struct Result
+    {
+        std::string document;
+        System::Event done;
+    };
+    const auto result = std::make_shared<Result>();
+    const auto print = [this, functionId, result](const std::stop_token& stop) {
+        try
+        {
+            constexpr std::int32_t onlineFunction = 3;
+            const CDeviceType& type = GetDeviceType();
+            result->document = Device().GetDocumentationService().GetDocumentation(
+                functionId, {.user = GetUserInfo(),
+                             .heading = {.title = {},
+                                         .name = type.GetVerInfo_Name(),
+                                         .vendor = type.GetVerInfo_Vendor(),
+                                         .version = type.GetVerInfo_Version(),
+                                         .date = type.GetVerInfo_Date(),
+                                         .listName = {}},
+                             .isOnline = functionId == onlineFunction && GetSession().Prepare(stop)});
+        }
+        catch (...)
+        {
+            LogCurrentException(GetStatus().GetTag());
+        }
+        result->done.Set();
+    };
+    if (!GetWorker().Push(Place::Front, {.run = print, .drop = [result] { result->done.Set(); }}))
+        return {};
+    System::Wait(result->done, System::forever, System::Serve::Everything);
+    return result->document;
+}
+
+// Views and values for the controls
+
+HRESULT CDTMCore::Describe(BSTR* answer, std::string_view otherwise, const std::function<std::string()>& body,
+                           const Location& location)
+{
+    std::string description(otherwise);
+    Run(
+        {}, [&] { description = body(); }, location);
+    return Com::Return(answer, description);
+}
+
+HRESULT CDTMCore::GetLayoutDescription(BSTR uiId, std::int32_t uiKind, BSTR* layout)
+{
+    return Describe(layout, "<UILayoutDescription />", [&] {
+        return Device().GetUIService().GetLayoutDescription(GetUserInfo(), ToText(uiId),
+                                                            CEditSessions::GetDataSet(uiKind));
+    });
+}
+
+HRESULT CDTMCore::GetViewLayout(BSTR uiId, std::int32_t uiKind, std::int32_t viewId, BSTR* layout)
+{
+    constexpr std::string_view emptyView =
+        "<UILayoutDescription><NavigationArea/><ApplicationArea enableIconTooltip='1'>"
+        "<GenericView viewId='0' layoutManager='SingleColumnLayout'/></ApplicationArea></UILayoutDescription>";
+    return Describe(layout, emptyView, [&] {
+        return Device().GetUIService().GetLayoutDescriptionForMenu(
+            GetUserInfo(), ToText(uiId), CEditSessions::GetDataSet(uiKind), static_cast<std::uint32_t>(viewId));
+    });
+}
+
+HRESULT CDTMCore::GetViewData(BSTR uiId, std::int32_t uiKind, std::int32_t viewId, BSTR* viewData)
+{
+    return Describe(viewData, "<ViewData preEditActionFlag='0' />", [&] {
+        return Device().GetUIService().GetViewData(GetUserInfo(), ToText(uiId), CEditSessions::GetDataSet(uiKind),
+                                                   static_cast<std::uint32_t>(viewId));
+    });
+}
+
+HRESULT CDTMCore::GetViewDataEx(std::int32_t uiKind, BSTR request, BSTR* viewData)
+{
+    return Describe(viewData, "<ViewData preEditActionFlag='0' />", [&] {
+        return Device().GetUIService().GetViewData(CEditSessions::GetDataSet(uiKind), ToText(request));
+    });
+}
+
+HRESULT CDTMCore::GetParameterDescription(std::int32_t uiKind, std::int32_t parameterId, std::int32_t* parameterType,
+                                          BSTR* controlData)
+{
+    return Describe(controlData, "<ControlData />", [&] {
+        ParameterType type{};
+        std::string description = Device().GetUIService().GetParameterDescription(
+            CEditSessions::GetDataSet(uiKind), static_cast<std::uint32_t>(parameterId), type);
+        if (parameterType)
+            *parameterType = static_cast<std::int32_t>(type);
+        return description;
+    });
+}
+
+HRESULT CDTMCore::SetEngineeringValue(std::int32_t uiKind, std::int32_t parameterId, BSTR value, BSTR* errorText)
+{
+    std::string refusal = ::GetLanguageText("UISERVICE_UNKNOWN_FAIL");
+    Run({}, [&] {
+        refusal = m_sessions.SetEngineeringValue(uiKind, static_cast<std::uint32_t>(parameterId), ToText(value));
+    });
+    return errorText ? Com::Return(errorText, refusal) : Com::S_OK;
+}
+
+HRESULT CDTMCore::GetUserInterfaceKind(BSTR functionCall, std::int32_t* uiKind)
+{
+    return Report([&] {
+        switch (GetFunctionIdFromFunctionCall(ToText(functionCall)))
+        {
+        case 2:
+            *uiKind = 1;
+            break;
+        case 3:
+            *uiKind = 2;
+            break;
+        default:
+            break;
+        }
+    });
+}
+
+HRESULT CDTMCore::RequestParameterRead(std::int32_t, BSTR key, std::int32_t parameterId, VARIANT_BOOL atFront,
+                                       VARIANT_BOOL* queued)
+{
+    return Answer(queued, {}, [&] {
+        return m_sessions.RequestRead(ToText(key), static_cast<std::uint32_t>(parameterId), ToPlace(atFront));
+    });
+}
+
+HRESULT CDTMCore::RequestParameterWrite(std::int32_t, BSTR key, std::int32_t parameterId, VARIANT_BOOL atFront,
+                                        VARIANT_BOOL* queued)
+{
+    return Answer(queued, {}, [&] {
+        return m_sessions.RequestWrite(ToText(key), static_cast<std::uint32_t>(parameterId), ToPlace(atFront));
+    });
+}
+
+HRESULT CDTMCore::CancelParameterReads(BSTR key, VARIANT_BOOL all, VARIANT_BOOL* done)
+{
+    return Answer(done, {}, [&] {
+        m_sessions.CancelRequests(CommandRequest::Kind::ParameterRead, all == Com::VARIANT_TRUE ? "" : ToText(key));
+        return true;
+    });
+}
+
+HRESULT CDTMCore::CancelParameterWrites(BSTR key, VARIANT_BOOL all, VARIANT_BOOL* done)
+{
+    return Answer(done, {}, [&] {
+        m_sessions.CancelRequests(CommandRequest::Kind::ParameterWrite, all == Com::VARIANT_TRUE ? "" : ToText(key));
+        return true;
+    });
+}
+
+HRESULT CDTMCore::ManageEditSession(std::int32_t uiKind, std::int32_t action, BSTR data, VARIANT_BOOL* accepted)
+{
+    return Answer(accepted, {},
+                  [&] { return m_sessions.Manage(uiKind, static_cast<CEditSessions::Action>(action), ToText(data)); });
+}
+
+// Messages and questions
+
+HRESULT CDTMCore::ShowMessage(std::int32_t messageType, BSTR title, BSTR text)
+{
+    Run({}, [&] {
+        GetDialog().ShowMessage(ToEnumeration(messageType, Fdt::MessageType::Stop, Fdt::MessageType::Information),
+                                ToText(title), ToText(text));
+    });
+    return Com::S_OK;
+}
+
+HRESULT CDTMCore::AskQuestion(std::int32_t messageType, BSTR title, BSTR text, std::int32_t buttons,
+                              std::int32_t defaultButton, std::int32_t* answer)
+{
+    if (!answer)
+        return Com::E_POINTER;
+    *answer = 0;
+    Run({}, [&] {
+        // Controls count the default button from 0 on.
+        const auto preset = defaultButton < 0 ? Fdt::Button::None
+                                              : ToEnumeration(defaultButton + 1, Fdt::Button::No, Fdt::Button::None);
+        *answer = static_cast<std::int32_t>(GetDialog().Ask(
+            {ToEnumeration(messageType, Fdt::MessageType::Stop, Fdt::MessageType::Information), ToText(title),
+             ToText(text), ToEnumeration(buttons, Fdt::Buttons::YesNoCancel, Fdt::Buttons::Ok), preset}));
+    });
+    return Com::S_OK;
+}
+
+// Device methods
+
+HRESULT CDTMCore::StartMethod(BSTR uiId, BSTR methodName, VARIANT_BOOL* accepted)
+{
+    return Answer(accepted, {}, [&] {
+        const std::string control = ToText(uiId);
+        const auto notifyEnd = [this, control] {
+            GetUIManager().NotifyControl(control, Notification::MethodFinished, {});
+        };
+        return GetWorker().Push(Place::Back,
+                                {.run =
+                                     [this, control, notifyEnd, name = ToText(methodName)](const std::stop_token&) {
+                                         if (Device().GetOperations().ExecuteMethodByName(name, control) ==
+                                             MethodResult::NotRun)
+                                             notifyEnd();
+                                     },
+                                 .drop = notifyEnd});
+    });
+}
+
+HRESULT CDTMCore::AbortMethod(BSTR, VARIANT_BOOL* done)
+{
+    return Answer(done, {}, [&] {
+        Device().GetOperations().CancelMethod();
+        return true;
+    });
+}
+
+HRESULT CDTMCore::SetMethodResponse(BSTR response, VARIANT_BOOL* done)
+{
+    return Answer(done, {}, [&] { return Device().GetOperations().SetMethodResponse(ToText(response)); });
+}
+
+HRESULT CDTMCore::GetObserveUIParams(BSTR* parameters)
+{
+    return Answer(parameters, {}, [&] { return Device().GetObserveService().GetObserveUIParams(); });
+}

@@ -1,0 +1,70 @@
+#include "Framework/Core/DTMSettings.h"
+
+#include "Infrastructure/BaseException.h"
+#include "Infrastructure/Conversions.h"
+#include "Infrastructure/Logger.h"
+#include "Infrastructure/Xml/XmlLoader.h"
+#include "Infrastructure/Xml/XmlUtilities.h"
+#include "Platform/System/Files.h"
+
+namespace
+{
+void ReadInto(DTMSettings& settings, const Xml::Document& document)
+{
+    if (const Xml::Node entry = document.Select("//add[@key='Logger']"))
+    {
+        const auto read = [&](std::string_view name, std::string otherwise) {
+            return entry.Attribute(name).value_or(std::move(otherwise));
+        };
+        settings.logger = {.level = read("LogLevel", "1"),
+                           .fileName = read("LogFilename", ""),
+                           .truncate = read("Truncate", "1"),
+                           .folder = read("AppBaseRelativePath", settings.logger.folder),
+                           .maxSizeInBytes = read("maxSizeInBytes", ""),
+                           .numberOfMaxLogFiles = read("numberOfMaxLogFiles", "")};
+    }
+    if (const Xml::Node entry = document.Select("//add[@key='CyclicParameterReading']"))
+        settings.cyclicReadingInterval = System::Milliseconds(CConversions::to_unsigned_long(
+            CXMLUtilities::GetAttributeValue(entry, ".", "TimeInterval", Presence::Required)));
+    if (const Xml::Node entry = document.Select("//add[@key='DispatchMessageOnWaitForResponse']"))
+        settings.dispatchWhileWaiting =
+            CConversions::to_bool(CXMLUtilities::GetAttributeValue(entry, ".", "TurnedOn", Presence::Required));
+}
+}
+
+DTMSettings DTMSettings::Read(const std::filesystem::path& file)
+{
+    DTMSettings settings;
+    try
+    {
+        ReadInto(settings, GetXMLLoader().LoadFromFile(file, XmlCheck::WellFormed));
+    }
+    catch (...)
+    {
+        LogCurrentException();
+    }
+    return settings;
+}
+
+void DTMSettings::ConfigureLogger() const
+try
+{
+    if (logger.level == "0" || logger.fileName.empty())
+        return;
+    // The file stands in the log folder itself: what the name says of another folder does not count.
+    const std::filesystem::path folder = System::ApplicationDataFolder() / System::ToPath(logger.folder);
+    std::filesystem::create_directories(folder);
+    const std::filesystem::path file = folder / System::ToPath(logger.fileName).filename();
+    GetLogger().Configure(Xml::Document::Create()
+                              .AppendElement("Configuration")
+                              .SetAttribute("outFile", file.string())
+                              .SetAttribute("truncate", logger.truncate)
+                              .SetAttribute("logLevel", logger.level)
+                              .SetAttribute("maxSizeInBytes", logger.maxSizeInBytes)
+                              .SetAttribute("numberOfMaxLogFiles", logger.numberOfMaxLogFiles)
+                              .ToXml());
+}
+catch (...)
+{
+    LogCurrentException();
+}

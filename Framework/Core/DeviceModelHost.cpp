@@ -1,0 +1,50 @@
+#include "Framework/Core/DeviceModelHost.h"
+
+#include "Framework/Core/DTMCoreImpl.h"
+
+void CDeviceModelHost::NotifyByFunctionId(const std::string& functionId, std::int32_t event, const std::string& payload)
+{
+    m_dtm.GetUIManager().NotifyControl(functionId, static_cast<Notification>(event), payload);
+}
+
+void CDeviceModelHost::NotifyAll(Notification notification, const std::string& text)
+{
+    m_dtm.GetUIManager().NotifyAll(notification, text);
+}
+
+void CDeviceModelHost::SignalError(const std::string& message)
+{
+    m_dtm.GetNotification().SignalError(message);
+}
+
+void CDeviceModelHost::SignalProgress(const std::string& title, int percent, bool show)
+{
+    m_dtm.GetNotification().SignalProgress(title, percent, show);
+}
+
+void CDeviceModelHost::ShowError(const std::string& title, const std::string& message)
+{
+    CUserDialog(m_dtm.GetContainerServices()).ShowMessage(Fdt::MessageType::Exclamation, title, message);
+}
+
+bool CDeviceModelHost::AskUser(const std::string& title, const std::string& question)
+{
+    return CUserDialog(m_dtm.GetContainerServices())
+               .Ask({Fdt::MessageType::Question, title, question, Fdt::Buttons::OkCancel, Fdt::Button::Cancel}) ==
+           Fdt::Button::Ok;
+}
+
+void CDeviceModelHost::SetIsModifiedInDevice()
+{
+    m_dtm.GetStatus().SetIsModifiedInDevice(true);
+}
+
+void CDeviceModelHost::SetDataSetState(Fdt::DataSetState state)
+{
+    m_dtm.GetStatus().SetDataSetState(state);
+}
+
+void CDeviceModelHost::PublishDataSet()
+{
+    m_dtm.LockPublishUnlockSequence();
+}

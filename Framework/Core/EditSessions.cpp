@@ -1,0 +1,355 @@
+#include "Framework/Core/EditSessions.h"
+
+#include "DeviceModel/Methods/MethodPage.h"
+#include "DtmSpecific/ParameterIds.h"
+#include "Framework/Base/DTMStateMachine.h"
+#include "Framework/Core/DTMCoreImpl.h"
+#include "Infrastructure/Conversions.h"
+#include "Infrastructure/LanguageSupport.h"
+#include "Infrastructure/Xml/XmlLoader.h"
+#include "Infrastructure/Xml/XmlUtilities.h"
+
+#include <algorithm>
+#include <chrono>
+
+using Place = CRequestWorker::Place;
+
+namespace
+{
+constexpr std::int32_t offlineKind = 1;
+
+bool IsOnline(std::int32_t uiKind)
+{
+    return uiKind == 0 || uiKind == 2;
+}
+
+std::chrono::sys_seconds Now()
+{
+    return std::chrono::floor<std::chrono::seconds>(std::chrono::system_clock::now());
+}
+}
+
+std::int32_t CEditSessions::GetDataSet(std::int32_t uiKind)
+{
+    switch (uiKind)
+    {
+    case 0:
+    case 2:
+    case 4:
+    case 12:
+        return CParameters::online;
+    case 5:
+        return 3;
+    default:
+        return uiKind;
+    }
+}
+
+bool CEditSessions::Push(Place place, std::function<void(const std::stop_token&)> run)
+{
+    return m_dtm.HasRoomForRequest() && m_dtm.GetWorker().Push(place, {.run = std::move(run)});
+}
+
+bool CEditSessions::PushForDevice(Place place, std::function<void()> run)
+{
+    return Push(place, [this, run = std::move(run)](const std::stop_token& stop) {
+        if (m_dtm.GetSession().Prepare(stop))
+            run();
+    });
+}
+
+bool CEditSessions::Manage(std::int32_t uiKind, Action action, const std::string& data)
+{
+    const std::int32_t dataSet = GetDataSet(uiKind);
+    const bool isOnline = IsOnline(uiKind);
+    switch (action)
+    {
+    case Action::Start:
+        if (!isOnline)
+            return m_dtm.HasRoomForRequest();
+        m_dtm.GetSession().Announce();
+        return Push(Place::Front, [this](const std::stop_token& stop) { m_dtm.GetSession().Prepare(stop); });
+    case Action::CancelConsistencyUpload:
+        if (data == "CancelConsistencyUpload")
+            m_dtm.GetSession().CancelPreparation();
+        return false;
+    case Action::ApplyChanges:
+        return uiKind == offlineKind && ApplyOfflineChanges();
+    case Action::DiscardChanges:
+        DiscardChanges(dataSet);
+        return true;
+    case Action::ReadParameter:
+        return isOnline && m_dtm.HasRoomForRequest() &&
+               RequestRead({}, CConversions::to_unsigned_long(data), Place::Back);
+    case Action::WriteParameter:
+        return isOnline && m_dtm.HasRoomForRequest() &&
+               RequestWrite({}, CConversions::to_unsigned_long(data), Place::Front);
+    case Action::CancelReads:
+        if (isOnline)
+            CancelRequests(CommandRequest::Kind::ParameterRead, {});
+        return true;
+    case Action::CancelWrites:
+        if (isOnline)
+            CancelRequests(CommandRequest::Kind::ParameterWrite, {});
+        return true;
+    case Action::Print:
+        m_dtm.GetNotification().SignalPrint(CConversions::to_long(data), true);
+        return true;
+    case Action::RegisterDocumentation:
+        RegisterDocumentation(data);
+        return true;
+    case Action::ExecutePreEditActions:
+        return HasPreEditAction(dataSet, data) &&
+               PushEditAction(
+                   [this, dataSet, data] { m_dtm.Device().GetUIService().ExecutePreEditActions(dataSet, data); },
+                   "PREEDIT_ACTION_DEVICE_DISCONNECT");
+    case Action::ExecutePostEditAction: {
+        const std::uint32_t id = CConversions::to_unsigned_long(data);
+        return HasPostEditAction(dataSet, id) &&
+               PushEditAction([this, dataSet, id] { m_dtm.Device().GetUIService().ExecutePostEditAction(dataSet, id); },
+                              "POSTEDIT_ACTION_DEVICE_DISCONNECT");
+    }
+    case Action::MayClose:
+        return MayClose(uiKind);
+    case Action::ApplyData:
+        return ApplyData(data);
+    case Action::Reevaluate:
+        if (dataSet == CParameters::offline)
+            UpdateOfflineNavigation();
+        return false;
+    case Action::ExecuteCommand:
+        return isOnline && PushForDevice(Place::Back, [this, data] {
+                   m_dtm.Device().GetHartCommunicationService().ExecuteCommand(ParseCommandIdentifier(data),
+                                                                               m_dtm.GetStore(CParameters::online));
+               });
+    }
+    return false;
+}
+
+// Single values
+
+bool CEditSessions::RequestRead(const std::string& key, std::uint32_t parameterId, Place place)
+{
+    CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
+    auto* const parameter = dynamic_cast<CPrimitiveParameter*>(online.FindParameter(parameterId));
+    if (!parameter || !parameter->IsTransmittable())
+        return false;
+    if (m_dtm.GetStatus().GetState() != FdtState::Online &&
+        !CDTMStateMachine::IsCommunicationState(m_dtm.GetStatus().GetState()))
+    {
+        const auto lock = LockValues(online);
+        parameter->SetValueValid(false);
+        online.Notify(ParameterEvent::ValueSet, parameterId);
+        return false;
+    }
+    const auto isSame = [&](const CommandRequest& request) {
+        return request.kind == CommandRequest::Kind::ParameterRead && request.key == key &&
+               request.parameterId == parameterId;
+    };
+    if (m_dtm.GetWorker().IsWaiting(isSame))
+        return true;
+
+    m_dtm.GetSession().Announce();
+    const auto read = [this, parameter, parameterId, &online, requested = Now()](const std::stop_token& stop) {
+        if (!m_dtm.GetSession().Prepare(stop))
+            return;
+        const auto hasCome = [&] {
+            const auto lock = LockValues(online);
+            return parameter->IsValueValid() && parameter->GetTimestamp() > requested;
+        };
+        // One command brings several values.
+        if (!hasCome())
+            m_dtm.Device().GetCommunicationService().ReadParameter(parameterId, online);
+    };
+    return m_dtm.GetWorker().Push(
+        place, {.kind = CommandRequest::Kind::ParameterRead, .key = key, .parameterId = parameterId, .run = read});
+}
+
+bool CEditSessions::RequestWrite(const std::string& key, std::uint32_t parameterId, Place place)
+{
+    const CParameterBase* const parameter = m_dtm.GetStore(CParameters::online).FindParameter(parameterId);
+    return parameter && parameter->IsTransmittable() &&
+           m_dtm.GetWorker().Push(place, {.kind = CommandRequest::Kind::ParameterWrite,
+                                          .key = key,
+                                          .parameterId = parameterId,
+                                          .run = [this, parameterId](const std::stop_token& stop) {
+                                              if (m_dtm.GetSession().Prepare(stop))
+                                                  Write(parameterId);
+                                          }});
+}
+
+void CEditSessions::Write(std::uint32_t parameterId)
+{
+    CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
+    if (!AgreesToChangeLoop(parameterId))
+    {
+        // What the user entered is not what the device has.
+        const auto lock = LockValues(online);
+        online.GetPrimitiveParameter(parameterId).SetValueValid(false);
+        online.Notify(ParameterEvent::ValueSet, parameterId);
+        return;
+    }
+    m_dtm.Device().GetCommunicationService().WriteParameter(parameterId, online,
+                                                            CCommunicationService::Dependents::ReadAgain);
+    m_dtm.GetStatus().SetDataSetState(Fdt::DataSetState::ValidModified);
+}
+
+// A new assignment of the variables moves the loop current, and with it whatever hangs on the loop.
+bool CEditSessions::AgreesToChangeLoop(std::uint32_t parameterId) const
+{
+    const bool isAssignment =
+        parameterId >= Parameter::primary_variable_code && parameterId <= Parameter::quaternary_variable_code;
+    return !isAssignment ||
+           m_dtm.GetDialog().Ask({Fdt::MessageType::Exclamation,
+                                  GetLanguageText("DTMCOREIMPL_DEVICE_LOOP_WARNING_VARIABLES_DLG_TITLE"),
+                                  GetLanguageText("DTMCOREIMPL_DEVICE_LOOP_WARNING_VARIABLES_MSG"),
+                                  Fdt::Buttons::OkCancel, Fdt::Button::Cancel}) == Fdt::Button::Ok;
+}
+
+void CEditSessions::CancelRequests(CommandRequest::Kind kind, const std::string& key)
+{
+    m_dtm.GetWorker().Drop(
+        [&](const CommandRequest& request) { return request.kind == kind && (key.empty() || request.key == key); });
+}
+
+// The device methods around an edit
+
+bool CEditSessions::HasPreEditAction(std::int32_t dataSet, const std::string& listOfControls) const
+{
+    const std::string viewData = m_dtm.Device().GetUIService().GetViewData(dataSet, listOfControls);
+    const Xml::Document document = GetXMLLoader().LoadFromString(viewData, XmlCheck::WellFormed);
+    return CXMLUtilities::GetNodeValue(document, "/ViewData/@preEditActionFlag") == "1";
+}
+
+bool CEditSessions::HasPostEditAction(std::int32_t dataSet, std::uint32_t parameterId) const
+{
+    const auto* const parameter =
+        dynamic_cast<const CPrimitiveParameter*>(m_dtm.GetStore(dataSet).FindParameter(parameterId));
+    return parameter && parameter->GetPostEditAction() != 0;
+}
+
+// The controls show a page from the begin to the end, whatever becomes of the request.
+bool CEditSessions::PushEditAction(std::function<void()> run, std::string_view disconnectedKey)
+{
+    if (!m_dtm.HasRoomForRequest())
+        return false;
+    IUIManager& controls = m_dtm.GetUIManager();
+    const auto finish = [&controls] { controls.NotifyAll(Notification::EditActionFinished, {}); };
+    controls.NotifyAll(Notification::EditActionStarted,
+                       CMethodPage(GetLanguageText("DTMCOREIMPL_EDITACTION_RUN")).GetDocument().ToXml());
+    const auto runAndFinish = [this, run = std::move(run), disconnectedKey, finish](const std::stop_token&) {
+        try
+        {
+            const bool isConnected = CDTMStateMachine::IsCommunicationState(m_dtm.GetStatus().GetState()) &&
+                                     m_dtm.Device().GetIdentificationService().IsExpectedDeviceTypeConnected();
+            if (isConnected)
+                run();
+            else
+                m_dtm.GetNotification().SignalError(GetLanguageText(disconnectedKey));
+        }
+        catch (...)
+        {
+            LogCurrentException(m_dtm.GetStatus().GetTag());
+        }
+        finish();
+    };
+    const bool isAccepted = m_dtm.GetWorker().Push(Place::Back, {.run = runAndFinish, .drop = finish});
+    if (!isAccepted)
+        finish();
+    return isAccepted;
+}
+
+// Edits of the data set
+
+std::string CEditSessions::SetEngineeringValue(std::int32_t uiKind, std::uint32_t parameterId, const std::string& value)
+{
+    const std::int32_t dataSet = GetDataSet(uiKind);
+    std::string refusal = m_dtm.Device().GetUIService().SetEngineeringValue(dataSet, parameterId, value);
+    if (dataSet == CParameters::offline)
+        UpdateOfflineNavigation();
+    const auto* const parameter =
+        dynamic_cast<const CPrimitiveParameter*>(m_dtm.GetStore(dataSet).FindParameter(parameterId));
+    if (parameter && parameter->HasUpdaters())
+        m_dtm.GetUIManager().NotifyAll(Notification::RelationsEvaluated, {});
+    return refusal;
+}
+
+void CEditSessions::UpdateOfflineNavigation()
+{
+    const std::string control(offlineUserInterface);
+    m_dtm.GetUIManager().NotifyControl(
+        control, Notification::NavigationChanged,
+        m_dtm.Device().GetUIService().GetNavigationDescription(m_dtm.GetUserInfo(), control, CParameters::offline));
+}
+
+// One value that was entered in the online control, but belongs to the data set.
+bool CEditSessions::ApplyData(const std::string& data)
+{
+    const Xml::Document document = GetXMLLoader().LoadFromString(data, XmlCheck::Schema);
+    const auto read = [&](std::string_view name) {
+        return CXMLUtilities::GetAttributeValue(document, "//ApplyData", name, Presence::Required);
+    };
+    const std::uint32_t id = CConversions::to_unsigned_long(read("parameterId"));
+    return SetEngineeringValue(offlineKind, id, read("newValue")).empty() && ApplyOfflineChanges();
+}
+
+// False when the data set is locked by somebody else; the edits then stay as they are.
+bool CEditSessions::ApplyOfflineChanges()
+{
+    const CDataSetLock frameLock(m_dtm.GetPersistenceManager());
+    if (!frameLock)
+    {
+        m_dtm.GetNotification().SignalError(CBaseException(ErrorCode::DataSetCannotBeLocked).GetErrorMessage());
+        return false;
+    }
+    CVirtualMemory& dataSet = m_dtm.GetStore(CParameters::offline);
+    const bool isChange = [&] {
+        const auto lock = LockValues(dataSet);
+        return dataSet.ApplyEdit();
+    }();
+    if (m_dtm.TakeStoredTag())
+        m_dtm.GetNotification().SignalParameterChanged();
+    if (!isChange)
+        return true;
+    m_dtm.GetStatus().SetDataSetState(Fdt::DataSetState::ValidModified);
+    m_dtm.GetPersistenceManager().SetDirty();
+    m_dtm.GetPersistenceManager().Publish(CPersistenceManager::Rebuild::Always);
+    return true;
+}
+
+void CEditSessions::DiscardChanges(std::int32_t dataSet)
+{
+    CVirtualMemory& store = m_dtm.GetStore(dataSet);
+    const auto lock = LockValues(store);
+    store.CancelEdit();
+}
+
+// Edits are kept until the user says plainly that they are not wanted.
+bool CEditSessions::MayClose(std::int32_t uiKind)
+{
+    const auto isModified = [&] {
+        const CVirtualMemory& dataSet = m_dtm.GetStore(CParameters::offline);
+        const auto lock = LockValues(dataSet);
+        return dataSet.IsModified();
+    };
+    if (uiKind != offlineKind || !isModified())
+        return true;
+    const Fdt::Button answer = m_dtm.GetDialog().Ask(
+        {Fdt::MessageType::Question, GetLanguageText("OFFLINEUI_MSGBOX_TITLE"),
+         GetLanguageText("OFFLINEUI_ASK_USER_CLOSE_UI_V11"), Fdt::Buttons::YesNo, Fdt::Button::No});
+    if (answer == Fdt::Button::Yes)
+        return ApplyOfflineChanges();
+    if (answer != Fdt::Button::No)
+        return false;
+    DiscardChanges(CParameters::offline);
+    return true;
+}
+
+void CEditSessions::RegisterDocumentation(const std::string& data)
+{
+    const Xml::Document document = GetXMLLoader().LoadFromString(data, XmlCheck::Schema);
+    const std::string functionId =
+        CXMLUtilities::GetAttributeValue(document, "//UserDocumentation", "functionId", Presence::Required);
+    m_dtm.Device().GetDocumentationService().RegisterFunctionDocumentation(
+        CConversions::to_long(functionId), document.Select("//UserDocumentation/DocumentationData").ToXml());
+}

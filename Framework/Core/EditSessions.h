@@ -1,0 +1,73 @@
+#pragma once
+
+#include "DeviceModel/Context/DeviceModelHost.h"
+#include "Framework/Core/RequestWorker.h"
+
+#include <cstdint>
+#include <string>
+
+class CDTMCoreImpl;
+
+// What a control asks for while its user works with values: single values from and to the device, edits of the data set
+// that are applied or discarded, and the device methods around an edit. `uiKind` tells online from offline controls.
+class CEditSessions
+{
+public:
+    // The numbers are part of the controls' protocol.
+    enum class Action : std::int32_t
+    {
+        Start = 0,
+        CancelConsistencyUpload = 1,
+        ApplyChanges = 2,
+        DiscardChanges = 3,
+        ReadParameter = 4,
+        WriteParameter = 5,
+        CancelReads = 6,
+        CancelWrites = 7,
+        Print = 8,
+        RegisterDocumentation = 9,
+        ExecutePreEditActions = 12,
+        ExecutePostEditAction = 13,
+        MayClose = 14,
+        ApplyData = 15,
+        Reevaluate = 16,
+        ExecuteCommand = 17
+    };
+
+    explicit CEditSessions(CDTMCoreImpl& dtm) : m_dtm(dtm) {}
+
+    // The data set that a kind of user interface works with.
+    static std::int32_t GetDataSet(std::int32_t uiKind);
+
+    // Answers whether the action was accepted, or for MayClose whether the control may close.
+    bool Manage(std::int32_t uiKind, Action action, const std::string& data);
+
+    // False when the value won't come, or won't be written. Requests of one control share a key.
+    bool RequestRead(const std::string& key, std::uint32_t parameterId, CRequestWorker::Place place);
+    bool RequestWrite(const std::string& key, std::uint32_t parameterId, CRequestWorker::Place place);
+    // An empty key stands for every control.
+    void CancelRequests(CommandRequest::Kind kind, const std::string& key);
+
+    // Gives the reason for a refusal; empty when the value was accepted.
+    std::string SetEngineeringValue(std::int32_t uiKind, std::uint32_t parameterId, const std::string& value);
+
+private:
+    bool Push(CRequestWorker::Place place, std::function<void(const std::stop_token&)> run);
+    // Runs when the expected device is there.
+    bool PushForDevice(CRequestWorker::Place place, std::function<void()> run);
+    bool PushEditAction(std::function<void()> run, std::string_view disconnectedKey);
+
+    void Write(std::uint32_t parameterId);
+    bool AgreesToChangeLoop(std::uint32_t parameterId) const;
+    bool HasPreEditAction(std::int32_t dataSet, const std::string& listOfControls) const;
+    bool HasPostEditAction(std::int32_t dataSet, std::uint32_t parameterId) const;
+
+    bool ApplyData(const std::string& data);
+    bool ApplyOfflineChanges();
+    void DiscardChanges(std::int32_t dataSet);
+    bool MayClose(std::int32_t uiKind);
+    void UpdateOfflineNavigation();
+    void RegisterDocumentation(const std::string& data);
+
+    CDTMCoreImpl& m_dtm;
+};

@@ -1,0 +1,85 @@
+#pragma once
+
+#include "Infrastructure/Threading/WorkerQueue.h"
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <stop_token>
+#include <string>
+#include <vector>
+
+// Work with the device, to be done on the worker.
+struct CommandRequest
+{
+    enum class Kind
+    {
+        Upload,
+        Download,
+        ParameterRead,
+        ParameterWrite,
+        Other
+    };
+
+    Kind kind = Kind::Other;
+    // Names the request for its caller: the invoke id of a transfer, or the user interface that wants a value.
+    std::string key = {};
+    // Of a read or a write.
+    std::uint32_t parameterId = 0;
+    // Ends early when it is asked to stop.
+    std::function<void(const std::stop_token&)> run;
+    // In place of `run`, when the request is not carried out: answers whoever waits for its end.
+    std::function<void()> drop = {};
+};
+
+// Carries out requests, one at a time, on a thread of its own that begins with the first of them.
+class CRequestWorker
+{
+public:
+    using Predicate = std::function<bool(const CommandRequest&)>;
+
+    enum class Place
+    {
+        Front,
+        Back
+    };
+
+    CRequestWorker() = default;
+    ~CRequestWorker() { Close(); }
+    CRequestWorker(const CRequestWorker&) = delete;
+    CRequestWorker& operator=(const CRequestWorker&) = delete;
+
+    // False while the worker is closed; the request is then forgotten without a word.
+    bool Push(Place place, CommandRequest request);
+    // Of those that wait.
+    std::size_t GetCount() const { return m_queue.GetCount(); }
+    bool IsWaiting(const Predicate& matches) const;
+    // Of those that wait; the running one goes on.
+    void Drop(const Predicate& matches);
+    // Also asks the running one to stop, if it matches.
+    void Cancel(const Predicate& matches);
+
+    // Lets requests come again.
+    void Open();
+    // Refuses and drops requests, has the running one stop, carries out a last one if given, and returns when the
+    // worker has ended. Whatever waits for the calling thread is served meanwhile.
+    void Close(std::function<void()> last = {});
+
+private:
+    struct Entry
+    {
+        CommandRequest request;
+        std::stop_source stop = {};
+        bool isRunning = false;
+    };
+    using SharedEntry = std::shared_ptr<Entry>;
+
+    void Run(const SharedEntry& entry);
+
+    // Before the queue's own.
+    mutable std::mutex m_lock;
+    bool m_isOpen = true;
+    std::vector<SharedEntry> m_entries; // all that are not finished
+    Threading::CWorkerQueue<SharedEntry> m_queue;
+};
