@@ -174,7 +174,9 @@ void CStringParameter::ApplyDefaultValue()
 {
     const std::string_view text = GetDescription().defaultText;
     std::string message;
-    if (!text.empty() && !SetFromEngineeringValue(text, message))
+    // An empty packed text is blanks, not zeros.
+    const bool hasDefault = !text.empty() || GetDataType() == DataType::PackedAscii;
+    if (hasDefault && !SetFromEngineeringValue(text, message))
         throw CBaseException(ErrorCode::InvalidArgument, message);
 }
 
