@@ -37,7 +37,12 @@ std::string WithoutUnreadValues(std::string_view viewData, const ParameterIds& u
         if (handling == "ParameterHandlingWrite" || handling == "ParameterHandlingNone")
             control.SetAttribute("enabled", "1").SetAttribute("available", "0");
         else if (id && unread.contains(*id) && control.Attribute("enabled"))
+        {
             control.SetAttribute("enabled", "0").SetAttribute("refreshing", "1");
+            // Said of what the core holds so far, not of the device's value.
+            control.RemoveAttribute("semanticError");
+            control.RemoveAttribute("inconsistentFlag");
+        }
     }
     return document.ToXml();
 }
