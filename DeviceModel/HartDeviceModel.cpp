@@ -18,7 +18,7 @@ std::unique_ptr<IUIService> CreateUIService(const DeviceDescription& device, Dev
 }
 
 CHARTDeviceModel::CHARTDeviceModel(const DeviceDescription& device, IHartAccess& access, IDeviceModelHost& host)
-try : m_context(host), m_onlineStore(m_context.services, "OnlineParameters", CVirtualMemory::Mirrors::Device),
+try : m_device(device), m_context(host), m_onlineStore(m_context.services, "OnlineParameters", CVirtualMemory::Mirrors::Device),
     m_offlineStore(m_context.services, "OfflineParameters", CVirtualMemory::Mirrors::DataSet),
     m_hartCommunication(device.commands, access, m_context), m_communication(m_hartCommunication, m_context),
     m_identification(access), m_upload(device.uploaded, m_communication, m_identification, m_context),
@@ -52,6 +52,20 @@ catch (...)
 {
     LogCurrentException();
     host.SignalError(GetLanguageText("ERROR_CREATING_DEVICE_MODEL"));
+}
+
+CVirtualMemory& CHARTDeviceModel::GetTestStore()
+{
+    const std::scoped_lock lock(m_context.stores.GetLock());
+    if (!m_testStore)
+    {
+        auto store =
+            std::make_unique<CVirtualMemory>(m_context.services, "TestParameters", CVirtualMemory::Mirrors::DataSet);
+        CreateParameters(m_device, *store, nullptr);
+        store->JoinDataSets(m_context.stores, CParameters::test);
+        m_testStore = std::move(store);
+    }
+    return *m_testStore;
 }
 
 void CHARTDeviceModel::CreateParameters(const DeviceDescription& device, CVirtualMemory& store, CLookupService* names)

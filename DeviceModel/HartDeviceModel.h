@@ -45,6 +45,8 @@ public:
     CCommonServices& GetCommonServices() { return m_context.services; }
     // The data set (CParameters::offline) is open for edits, and the device's values (CParameters::online) are current.
     CParameters& GetParameters() { return m_context.stores; }
+    // A third set of the same parameters, where values are tried out. Made when it is first asked for.
+    CVirtualMemory& GetTestStore();
     CHARTCommunicationService& GetHartCommunicationService() { return m_hartCommunication; }
     CCommunicationService& GetCommunicationService() { return m_communication; }
     CHARTIdentificationService& GetIdentificationService() { return m_identification; }
@@ -62,9 +64,11 @@ public:
 private:
     static void CreateParameters(const DeviceDescription& device, CVirtualMemory& store, CLookupService* names);
 
+    const DeviceDescription& m_device;
     DeviceContext m_context;
     CVirtualMemory m_onlineStore;
     CVirtualMemory m_offlineStore;
+    std::unique_ptr<CVirtualMemory> m_testStore;
     CHARTCommunicationService m_hartCommunication;
     CCommunicationService m_communication;
     CHARTIdentificationService m_identification;

@@ -1,6 +1,7 @@
 #include "Infrastructure/LanguageSupport.h"
 
 #include "Infrastructure/BaseException.h"
+#include "Infrastructure/Conversions.h"
 #include "Infrastructure/Xml/XmlLoader.h"
 #include "Platform/System/Files.h"
 #include "Platform/Text/Text.h"
@@ -29,6 +30,20 @@ Texts ReadTexts(const Xml::Document& document, const std::string& lcid)
             key && locale.Attribute("code") == code)
             texts.insert_or_assign(*key, locale.Text());
     return texts;
+}
+
+// The language of this id, or else its primary language; neutral English when the file has neither.
+std::string ResolveLanguageId(const Xml::Document& languages, const std::string& lcid)
+{
+    const auto isListed = [&](const std::string& id) {
+        return std::ranges::any_of(languages.SelectAll("//languages/language/@lcid"),
+                                   [&](const Xml::Node& listed) { return listed.Value() == id; });
+    };
+    if (isListed(lcid))
+        return lcid;
+    constexpr std::uint32_t primaryLanguage = 0x3FF;
+    const std::string primary = std::to_string(CConversions::to_unsigned_long(lcid) & primaryLanguage);
+    return isListed(primary) ? primary : "9";
 }
 
 // Takes numbers and texts off the front of a binary language file.
@@ -85,6 +100,20 @@ void CLanguageSupport::SetLanguage(const std::filesystem::path& file, const std:
     Take(ReadTexts(document, lcid), load, file, lcid);
 }
 
+void CLanguageSupport::SetUserLanguage(const std::filesystem::path& file, const std::string& lcid)
+{
+    {
+        const std::scoped_lock lock(m_lock);
+        if (file == m_file && lcid == m_userLcid)
+            return;
+    }
+    const Xml::Document document = GetXMLLoader().LoadFromFile(file, XmlCheck::WellFormed);
+    const std::string language = ResolveLanguageId(document, lcid);
+    Take(ReadTexts(document, language), Load::Merge, file, language);
+    const std::scoped_lock lock(m_lock);
+    m_userLcid = lcid;
+}
+
 void CLanguageSupport::SetLanguageFromString(std::string_view xml, const std::string& lcid, Load load)
 {
     Take(ReadTexts(GetXMLLoader().LoadFromString(xml, XmlCheck::WellFormed), lcid), load, {}, lcid);
@@ -115,6 +144,7 @@ void CLanguageSupport::Take(Texts texts, Load load, const std::filesystem::path&
     m_texts = std::move(texts);
     m_file = file;
     m_lcid = lcid;
+    m_userLcid = lcid;
 }
 
 std::string CLanguageSupport::GetLanguage() const

@@ -22,6 +22,9 @@ public:
 
     // The language is named by its LCID in decimal, such as "1033".
     void SetLanguage(const std::filesystem::path& file, const std::string& lcid, Load load);
+    // The same for what a user asks for: a language that the file lacks becomes its primary language, or else English.
+    // Asking again for the same costs nothing.
+    void SetUserLanguage(const std::filesystem::path& file, const std::string& lcid);
     void SetLanguageFromString(std::string_view xml, const std::string& lcid, Load load);
     void SetLanguageFromBinaryFile(const std::filesystem::path& file, Load load);
     // The LCID of the loaded language; empty when there is none.
@@ -41,6 +44,7 @@ private:
     mutable std::mutex m_lock;
     std::filesystem::path m_file;
     std::string m_lcid;
+    std::string m_userLcid; // that led to the present texts
     Texts m_texts;
 };
 

@@ -12,6 +12,7 @@ class CParameters
 public:
     static constexpr std::int32_t offline = 1;
     static constexpr std::int32_t online = 2;
+    static constexpr std::int32_t test = 3;
 
     // For CVirtualMemory::JoinDataSets. False when the id is taken.
     bool AddVirtualMemory(CVirtualMemory& store, std::int32_t id);

@@ -4,5 +4,5 @@
 
 #include <span>
 
-// The online and the offline user interface of the transmitter.
+// The online and the offline user interface of the transmitter, and that of the simulation.
 extern const std::span<const UserInterfaceDescription> transmitterUserInterfaces;

@@ -41,20 +41,6 @@ constexpr std::array dtmFunctions{
                 .isPrintable = false},
 };
 
-// The language of this id, or else its primary language; neutral English when the file has neither.
-std::string ResolveLanguageId(const Xml::Document& languages, const std::string& lcid)
-{
-    const auto isListed = [&](const std::string& id) {
-        return std::ranges::any_of(languages.SelectAll("//languages/language/@lcid"),
-                                   [&](const Xml::Node& listed) { return listed.Value() == id; });
-    };
-    if (isListed(lcid))
-        return lcid;
-    constexpr std::uint32_t primaryLanguage = 0x3FF;
-    const std::string primary = std::to_string(CConversions::to_unsigned_long(lcid) & primaryLanguage);
-    return isListed(primary) ? primary : "9";
-}
-
 // A tag must fit into the device: eight characters of six bits, where small letters become capitals.
 void CheckTag(const std::string& tag)
 {
@@ -118,9 +104,7 @@ std::unique_ptr<CFunctionManager> CDTMCoreImpl::CreateFunctionManager(IUIManager
 
 void CDTMCoreImpl::Callback_SetLanguage(const std::string& lcid)
 {
-    const std::filesystem::path file = MakeAbsolutePath("NLS/Language.xml");
-    const std::string language = ResolveLanguageId(GetXMLLoader().LoadFromFile(file, XmlCheck::WellFormed), lcid);
-    GetLanguageSupport().SetLanguage(file, language, CLanguageSupport::Load::Merge);
+    GetLanguageSupport().SetUserLanguage(MakeAbsolutePath("NLS/Language.xml"), lcid);
     GetUIManager().NotifyAll(Notification::DtmInformation, "<DTMInfo languageChanged='1'/>");
 }
 

@@ -39,7 +39,7 @@ std::int32_t CEditSessions::GetDataSet(std::int32_t uiKind)
     case 12:
         return CParameters::online;
     case 5:
-        return 3;
+        return CParameters::test;
     default:
         return uiKind;
     }

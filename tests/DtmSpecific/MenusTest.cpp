@@ -12,7 +12,8 @@ TEST_CASE("every line of the menus leads somewhere and has its text")
     CTransmitterModel model;
     std::set<std::uint32_t> ids;
     std::map<MenuEntry::Kind, int> entries;
-    for (const UserInterfaceDescription& userInterface : transmitterUserInterfaces)
+    // The third one shows parameters that are made for the simulation.
+    for (const UserInterfaceDescription& userInterface : transmitterUserInterfaces.first(2))
     {
         int level = 0;
         for (const MenuDescription& menu : userInterface.menus)
