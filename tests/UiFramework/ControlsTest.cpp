@@ -257,6 +257,11 @@ TEST_CASE("a length limits typing, not what the core sends")
     window.Load("value='123456'");
     CHECK(window.Text() == "123456");
     CHECK(window.State() == ValueState::Normal);
+    // It can be shortened by hand.
+    window.Edit().setFocus();
+    window.Edit().end(false);
+    window.Press(Qt::Key_Backspace);
+    CHECK(window.Text() == "12345");
     window.Type("abcdef");
     CHECK(window.Text() == "abcd");
     window.Load("value='12' stringLength='0'");

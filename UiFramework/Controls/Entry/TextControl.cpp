@@ -19,12 +19,20 @@ constexpr int widestField = 600;
 class CTypingFilter final : public QValidator
 {
 public:
-    CTypingFilter(const CFdtTextControl& control, QObject* parent) : QValidator(parent), m_control(control) {}
+    CTypingFilter(const CFdtTextControl& control, QLineEdit* edit) : QValidator(edit), m_control(control)
+    {
+        connect(edit, &QLineEdit::textChanged, this, [this](const QString& text) { m_length = text.size(); });
+    }
 
-    State validate(QString& text, int&) const override { return m_control.AcceptTyping(text) ? Acceptable : Invalid; }
+    // What the core has sent may break the rules for typing, and must give way to the Backspace key all the same.
+    State validate(QString& text, int&) const override
+    {
+        return m_control.AcceptTyping(text) || text.size() < m_length ? Acceptable : Invalid;
+    }
 
 private:
     const CFdtTextControl& m_control;
+    qsizetype m_length = 0;
 };
 
 std::string Replace(std::string text, std::string_view placeholder, std::size_t number)
