@@ -54,7 +54,6 @@ void CEditModel::SetUpActionArea()
                                                                 {ActionId::Apply, "BUTTON_LABEL_APPLY"}};
     for (const auto& [id, textKey] : buttons)
     {
-        Controller().GetActionArea().RemoveAction(id);
         Controller().GetActionArea().AddAction(id, Texts().GetText(textKey));
     }
     Controller().GetStatusArea().SetEditTarget(Controller().IsDataSetLocked() ? EditTarget::DataSet
@@ -78,6 +77,9 @@ void CEditModel::Handle(std::int32_t notificationId, const std::string& text)
             if (SelectNodeValue(info, "/DTMInfo/@languageChanged") == "1")
                 Renew(Rebuild::All);
         return;
+    case CoreNotification::ValueChanged:
+    case CoreNotification::EditActionsChanged:
+        return ShowValue(text);
     case CoreNotification::ViewChanged:
         return Renew(Rebuild::ActiveView);
     case CoreNotification::StructureChanged:
@@ -87,15 +89,20 @@ void CEditModel::Handle(std::int32_t notificationId, const std::string& text)
         return Controller().GetNavigationArea().ApplyViewStates(text);
     case CoreNotification::DownloadRequested:
     case CoreNotification::UploadRequested:
-        ++m_transfers;
-        return;
+        return SetTransfers(m_transfers + 1);
     case CoreNotification::DownloadEnded:
     case CoreNotification::UploadEnded:
-        m_transfers = std::max(0, m_transfers - 1);
+        SetTransfers(std::max(0, m_transfers - 1));
         return Renew(Rebuild::All);
     default:
         return;
     }
+}
+
+void CEditModel::SetTransfers(int transfers)
+{
+    m_transfers = transfers;
+    Controller().UpdateReadOnlyStates();
 }
 
 void CEditModel::RefreshViewState(std::uint32_t viewId)
@@ -132,6 +139,14 @@ void CEditModel::ShowValues()
         Controller().LoadViewData(Controller().GetActiveViewId(), Core().GetViewData(view->GetListOfControls()));
 }
 
+void CEditModel::ShowValue(const std::string& parameterId)
+{
+    // The end of a transfer shows all.
+    if (m_transfers == 0 && GetDeviceView())
+        Controller().LoadViewData(Controller().GetActiveViewId(),
+                                  Core().GetParameterDescription(ParseULong(parameterId)));
+}
+
 void CEditModel::WriteValue(CValueSetEvent& event, const std::string& value)
 {
     m_isSettled = false;
@@ -154,6 +169,8 @@ bool CEditModel::OnActionEvent(CActionEvent& event)
     case ActionId::Cancel:
         // First, since the frame may close the control at once.
         Discard();
+        // It may as well leave it open.
+        Renew(Rebuild::All);
         Core().RequestClose();
         return true;
     case ActionId::Apply:
@@ -170,7 +187,7 @@ CEditModel::Changes CEditModel::GetChanges() const
     // The last report may not have arrived yet.
     INavigationArea& navigation = Controller().GetNavigationArea();
     navigation.ApplyViewStates(Core().GetItem("OfflineUIIcons"));
-    if (navigation.HasState(someInvalidChanges))
+    if (navigation.HasState(someInvalidChanges) || FindViewWithDrafts())
         return Changes::SomeInvalid;
     return navigation.HasState(validChanges) ? Changes::Valid : Changes::None;
 }
@@ -179,10 +196,20 @@ bool CEditModel::Apply()
 {
     if (!IsEditable())
         return false;
-    Core().ManageEditSession(EditSessionAction::Apply);
+    if (const IApplicationView* const view = FindViewWithDrafts())
+    {
+        // Where the user sees what is wrong.
+        if (view->GetViewId() != Controller().GetActiveViewId())
+            Controller().GetNavigationArea().SelectView(view->GetViewId());
+        return TellOfFailedApply();
+    }
+    const bool isApplied = Core().ManageEditSession(EditSessionAction::Apply);
     Renew(Rebuild::All);
-    if (GetChanges() == Changes::None)
-        return true;
+    return (isApplied && GetChanges() == Changes::None) || TellOfFailedApply();
+}
+
+bool CEditModel::TellOfFailedApply() const
+{
     Core().ShowMessage(MessageType::Exclamation, Texts().GetText("OFFLINEUI_MSGBOX_TITLE"),
                        Texts().GetText("OFFLINEUI_APPLY_FAILED"));
     return false;
@@ -193,6 +220,8 @@ void CEditModel::Discard()
     // Another control that holds the data set may have changes of its own.
     if (Controller().IsDataSetLocked())
         Core().ManageEditSession(EditSessionAction::Discard);
+    for (const auto& [id, view] : Controller().GetViews())
+        view->DropDrafts();
     m_isSettled = true;
 }
 
@@ -200,7 +229,9 @@ bool CEditModel::CanClose()
 {
     if (!ConfirmEndOfMethod("OFFLINEUI_MSGBOX_TITLE", "OFFLINEUI_CANNOT_CLOSE_UI"))
         return false;
-    return m_isSettled || !Core().HasParameterAccess() || !Controller().IsDataSetLocked() || SettleChanges();
+    // What a transfer brings or takes along is no longer the user's to decide.
+    const bool hasNoSay = !Core().HasParameterAccess() || !Controller().IsDataSetLocked() || m_transfers > 0;
+    return m_isSettled || hasNoSay || SettleChanges();
 }
 
 bool CEditModel::SettleChanges()

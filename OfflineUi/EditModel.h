@@ -12,6 +12,8 @@ public:
 
     void Start() override;
     void UpdateUI(std::int32_t notificationId, const std::string& text) override;
+    // Not while a transfer works with the same data.
+    bool IsEditable() const override { return m_transfers == 0 && CDtmEditModel::IsEditable(); }
     void RefreshViewState(std::uint32_t viewId) override;
     bool CanClose() override;
 
@@ -32,11 +34,14 @@ private:
     void Handle(std::int32_t notificationId, const std::string& text);
     void SetUpActionArea();
     void EnableActions();
+    void SetTransfers(int transfers);
     void ShowValues();
+    void ShowValue(const std::string& parameterId);
 
     Changes GetChanges() const;
     // False, after the user was told, when changes remain.
     bool Apply();
+    bool TellOfFailedApply() const;
     void Discard();
     bool SettleChanges();
     MessageAnswer Ask(std::string_view questionKey, MessageButtons buttons, MessageAnswer defaultAnswer) const;

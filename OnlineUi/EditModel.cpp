@@ -99,9 +99,7 @@ void CEditModel::BuildUserInterface()
 
 void CEditModel::SetUpActionArea()
 {
-    IActionArea& actions = Controller().GetActionArea();
-    actions.RemoveAction(ActionId::Close);
-    actions.AddAction(ActionId::Close, Texts().GetText("BUTTON_LABEL_CLOSE"));
+    Controller().GetActionArea().AddAction(ActionId::Close, Texts().GetText("BUTTON_LABEL_CLOSE"));
     Controller().GetStatusArea().SetEditTarget(EditTarget::Device);
     Controller().GetStatusArea().SetDirectMode(true);
 }
@@ -167,7 +165,7 @@ void CEditModel::OnParameterChanged(const std::string& parameterId)
 {
     const std::uint32_t id = ParseULong(parameterId);
     m_unread.erase(id);
-    if (GetDeviceView())
+    if (GetDeviceView() && m_values.contains(id))
         Controller().LoadViewData(Controller().GetActiveViewId(), Core().GetParameterDescription(id));
 }
 
@@ -214,13 +212,15 @@ void CEditModel::OpenView()
         return;
 
     const std::string controls = view->GetListOfControls();
-    m_unread = GetDeviceValues(controls);
+    m_values = GetDeviceValues(controls);
+    m_unread = m_values;
     m_refreshing.clear();
     ShowValues();
     if (!Methods().IsRunning() && Core().ManageEditSession(EditSessionAction::RunPreEditActions, controls))
         Methods().EnterEditActionMode();
-    for (const std::uint32_t id : ParameterIds(m_unread))
-        Core().RequestRead(id);
+    // Nothing will be heard of what is not read.
+    if (std::erase_if(m_unread, [this](std::uint32_t id) { return !Core().RequestRead(id); }) > 0)
+        ShowValues();
     if (!m_refreshing.empty())
         m_refreshTimer.start();
 }

@@ -46,7 +46,8 @@ private:
 
     std::unique_ptr<CConsistencyUploaderProxy> m_uploader;
     std::string m_dtmState;
-    // Of the view on show.
+    // Of the view on show: the values of the device, and those of them that have not come yet.
+    ParameterIds m_values;
     ParameterIds m_unread;
     ParameterIds m_refreshing;
     QTimer m_refreshTimer;

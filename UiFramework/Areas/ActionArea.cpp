@@ -12,13 +12,14 @@ CActionArea::CActionArea(IUIController& controller, QWidget* parent)
     m_layout->addStretch();
 }
 
-bool CActionArea::AddAction(std::int32_t actionId, const std::string& text)
+void CActionArea::AddAction(std::int32_t actionId, const std::string& text)
 {
-    if (m_buttons.contains(actionId))
-        return false;
-
     // A text that the language file gives has no mnemonics.
-    auto* const button = new CButton(QString::fromStdString(text).replace('&', "&&"), this);
+    const QString label = QString::fromStdString(text).replace('&', "&&");
+    if (const auto found = m_buttons.find(actionId); found != m_buttons.end())
+        return found->second->setText(label);
+
+    auto* const button = new CButton(label, this);
     button->setMinimumWidth(100);
     connect(button, &QPushButton::clicked, this, [this, actionId] {
         CActionEvent event(actionId);
@@ -26,7 +27,6 @@ bool CActionArea::AddAction(std::int32_t actionId, const std::string& text)
     });
     m_layout->addWidget(button);
     m_buttons.emplace(actionId, button);
-    return true;
 }
 
 void CActionArea::RemoveAction(std::int32_t actionId)

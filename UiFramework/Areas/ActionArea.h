@@ -15,7 +15,7 @@ class CActionArea : public QWidget, public IActionArea
 public:
     CActionArea(IUIController& controller, QWidget* parent);
 
-    bool AddAction(std::int32_t actionId, const std::string& text) override;
+    void AddAction(std::int32_t actionId, const std::string& text) override;
     void RemoveAction(std::int32_t actionId) override;
     void EnableAction(std::int32_t actionId, bool enable) override;
     void EnableAllActions(bool enable) override;

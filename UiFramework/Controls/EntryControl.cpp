@@ -109,6 +109,19 @@ void CFdtEntryControl::Revert()
     UpdateDisplay();
 }
 
+void CFdtEntryControl::SetDraft(const std::string& draft)
+{
+    try
+    {
+        ShowValue(draft);
+    }
+    catch (const std::exception&)
+    {
+        // It need not be a value yet.
+    }
+    OnInput();
+}
+
 void CFdtEntryControl::Commit()
 {
     if (!m_pending || m_refused || m_reporting || !IsEditable())
@@ -126,15 +139,17 @@ void CFdtEntryControl::Report()
     const QScopedValueRollback reporting(m_reporting, true);
     m_outdated = false;
     const auto event = MakeEvent({GetViewId(), GetControlId(), GetTag(), GetLayout().showInstanceDatasetIcon});
-    if (!Controller().DispatchEvent(*event))
-        return;
-    m_refused = event->IsRejected();
-    if (m_refused)
+    const bool isAnswered = Controller().DispatchEvent(*event);
+    if (event->IsRejected())
     {
+        // An entry that did not arrive can be confirmed again.
+        m_refused = isAnswered;
         const std::string& reason = event->GetRejectionText();
         m_inputError = reason.empty() ? Controller().GetTextProvider().GetTextById(19) : reason;
         return;
     }
+    if (!isAnswered)
+        return;
     m_pending = false;
     if (m_outdated)
         Revert();

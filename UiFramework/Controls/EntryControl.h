@@ -12,6 +12,9 @@ class CFdtEntryControl : public CFdtParameterControl
 {
 public:
     void Commit() final;
+    std::optional<std::string> GetDraft() const final { return m_pending ? GetInput() : std::nullopt; }
+    void SetDraft(const std::string& draft) final;
+    void DropDraft() final { m_pending = false; }
 
 protected:
     CFdtEntryControl(const ControlLayout& layout, IUIController& controller, QWidget* view)

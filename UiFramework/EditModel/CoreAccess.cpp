@@ -49,11 +49,12 @@ std::string CCoreAccess::SetEngineeringValue(std::uint32_t parameterId, const st
     return refusal.Text();
 }
 
-void CCoreAccess::RequestRead(std::uint32_t parameterId) const
+bool CCoreAccess::RequestRead(std::uint32_t parameterId) const
 {
     Com::VARIANT_BOOL queued = Com::VARIANT_FALSE;
     Check(m_parameters->RequestParameterRead(Kind(), Bstr(m_uiId).Get(), static_cast<std::int32_t>(parameterId),
                                              Com::VARIANT_FALSE, &queued));
+    return queued == Com::VARIANT_TRUE;
 }
 
 void CCoreAccess::RequestWrite(std::uint32_t parameterId) const

@@ -69,8 +69,8 @@ public:
 
     // Gives back why the value was refused; empty when it was accepted.
     std::string SetEngineeringValue(std::uint32_t parameterId, const std::string& value) const;
-    // Queued; the core reports what has changed.
-    void RequestRead(std::uint32_t parameterId) const;
+    // Queued; the core reports what has changed. False: the device has no such value to read.
+    bool RequestRead(std::uint32_t parameterId) const;
     void RequestWrite(std::uint32_t parameterId) const;
     // Those of this control that still wait.
     void CancelReads() const;

@@ -224,15 +224,23 @@ void CDtmEditModel::RebuildActiveView()
     const CFrozenWindow frozen(Controller().GetMainWindow());
     const ViewPosition position = view->GetPosition();
     LoadViewLayout(active);
+    Controller().ShowView(active);
     if (IApplicationView* const renewed = Controller().GetView(active))
         renewed->SetPosition(position);
-    Controller().ShowView(active);
 }
 
 IApplicationView* CDtmEditModel::GetDeviceView() const
 {
     const std::uint32_t active = Controller().GetActiveViewId();
     return active == methodView ? nullptr : Controller().GetView(active);
+}
+
+IApplicationView* CDtmEditModel::FindViewWithDrafts() const
+{
+    for (const auto& [id, view] : Controller().GetViews())
+        if (view->HasDrafts())
+            return view;
+    return nullptr;
 }
 
 bool CDtmEditModel::ConfirmEndOfMethod(std::string_view titleKey, std::string_view questionKey)

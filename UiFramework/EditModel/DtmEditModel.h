@@ -62,6 +62,8 @@ protected:
     void RebuildViews();
     // Null also while a method's page is on show.
     IApplicationView* GetDeviceView() const;
+    // A view whose entries the core has not all taken; null when there is none.
+    IApplicationView* FindViewWithDrafts() const;
     // False when a device method runs and the user wants to see its end; otherwise none runs any more.
     bool ConfirmEndOfMethod(std::string_view titleKey, std::string_view questionKey);
 

@@ -29,7 +29,7 @@ CMethodProxy::CMethodProxy(IUIController& controller, const CCoreAccess& core, s
 
 void CMethodProxy::StartMethod(const std::string& name)
 {
-    if (IsRunning() || !m_core.StartMethod(name))
+    if (m_running != Running::Nothing || !m_core.StartMethod(name))
         return;
     // The method need not wait for values that nobody looks at meanwhile.
     m_core.CancelReads();
@@ -38,13 +38,13 @@ void CMethodProxy::StartMethod(const std::string& name)
 
 void CMethodProxy::EnterEditActionMode()
 {
-    if (!IsRunning())
+    if (m_running == Running::Nothing)
         Enter(Running::EditAction);
 }
 
 void CMethodProxy::AbortMethod()
 {
-    m_running = Running::Nothing;
+    m_isAborted = true;
     m_acceptsInput = false;
     m_core.AbortMethod();
 }
@@ -52,6 +52,7 @@ void CMethodProxy::AbortMethod()
 void CMethodProxy::Enter(Running running)
 {
     m_running = running;
+    m_isAborted = false;
     m_previousView = m_controller.GetActiveViewId();
     EnableSurroundings(false);
     m_controller.UpdateReadOnlyStates();

@@ -19,8 +19,9 @@ public:
     void StartMethod(const std::string& name);
     // The core has begun an edit action by itself.
     void EnterEditActionMode();
+    // The window stays as it is until the core tells the end.
     void AbortMethod();
-    bool IsRunning() const { return m_running != Running::Nothing; }
+    bool IsRunning() const { return m_running != Running::Nothing && !m_isAborted; }
     // A page is on show and waits for its answer.
     bool AcceptsInput() const { return m_acceptsInput; }
 
@@ -58,6 +59,7 @@ private:
     const CCoreAccess& m_core;
     std::function<void()> m_onEnd;
     Running m_running = Running::Nothing;
+    bool m_isAborted = false;
     bool m_acceptsInput = false;
     std::uint32_t m_previousView = 0;
     Xml::Document m_page;

@@ -168,6 +168,8 @@ void CUIController::RemoveView(std::uint32_t viewId)
     IApplicationView* const view = found->second;
     m_views.erase(found);
     view->disconnect(this);
+    // Losing the focus would confirm what is half typed.
+    view->DropDrafts();
     // An empty page takes its place, not another view.
     if (m_areas.views->currentWidget() == view)
         m_areas.views->setCurrentIndex(0);

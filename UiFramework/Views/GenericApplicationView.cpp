@@ -4,6 +4,7 @@
 #include "UiFramework/Controls/FdtControlBase.h"
 
 #include <QLayout>
+#include <QLineEdit>
 #include <QScrollArea>
 #include <QScrollBar>
 #include <algorithm>
@@ -105,9 +106,26 @@ void CGenericApplicationView::Commit()
         control->Commit();
 }
 
+bool CGenericApplicationView::HasDrafts() const
+{
+    return std::ranges::any_of(m_controls, [](const auto* control) { return control->GetDraft().has_value(); });
+}
+
+void CGenericApplicationView::DropDrafts()
+{
+    for (CFdtControlBase* control : m_controls)
+        control->DropDraft();
+}
+
 ViewPosition CGenericApplicationView::GetPosition() const
 {
-    return {0, {m_scrollArea->horizontalScrollBar()->value(), m_scrollArea->verticalScrollBar()->value()}};
+    ViewPosition position;
+    position.offset = {m_scrollArea->horizontalScrollBar()->value(), m_scrollArea->verticalScrollBar()->value()};
+    for (const CFdtControlBase* control : m_controls)
+        if (const auto draft = control->GetDraft())
+            position.drafts.emplace(control->GetTag(), *draft);
+    position.focus = GetFocus();
+    return position;
 }
 
 void CGenericApplicationView::SetPosition(const ViewPosition& position)
@@ -116,6 +134,36 @@ void CGenericApplicationView::SetPosition(const ViewPosition& position)
     GetContent()->layout()->activate();
     m_scrollArea->horizontalScrollBar()->setValue(position.offset.x());
     m_scrollArea->verticalScrollBar()->setValue(position.offset.y());
+    for (CFdtControlBase* control : m_controls)
+        if (const auto draft = position.drafts.find(control->GetTag()); draft != position.drafts.end())
+            control->SetDraft(draft->second);
+    SetFocus(position.focus);
+}
+
+ViewPosition::Focus CGenericApplicationView::GetFocus() const
+{
+    const QWidget* const focused = window()->focusWidget();
+    for (const CFdtControlBase* control : m_controls)
+        if (focused && control->isAncestorOf(focused))
+        {
+            const auto* const text = qobject_cast<const QLineEdit*>(focused);
+            return {control->GetTag(), control->findChildren<const QWidget*>().indexOf(focused),
+                    text ? text->cursorPosition() : 0};
+        }
+    return {};
+}
+
+void CGenericApplicationView::SetFocus(const ViewPosition::Focus& focus) const
+{
+    const auto control = std::ranges::find(m_controls, focus.tag, &CFdtControlBase::GetTag);
+    if (focus.tag.empty() || control == m_controls.end())
+        return;
+    QWidget* const widget = (*control)->findChildren<QWidget*>().value(focus.widget);
+    if (!widget)
+        return;
+    widget->setFocus();
+    if (auto* const text = qobject_cast<QLineEdit*>(widget))
+        text->setCursorPosition(focus.cursor);
 }
 
 void CGenericApplicationView::RefreshState()

@@ -24,6 +24,8 @@ public:
     void UpdateReadOnly() override;
     ValueState GetState() const override { return m_state; }
     void Commit() override;
+    bool HasDrafts() const override;
+    void DropDrafts() override;
     ViewPosition GetPosition() const override;
     void SetPosition(const ViewPosition& position) override;
 
@@ -31,6 +33,8 @@ protected:
     void resizeEvent(QResizeEvent* event) override;
 
 private:
+    ViewPosition::Focus GetFocus() const;
+    void SetFocus(const ViewPosition::Focus& focus) const;
     void RefreshState();
     // In a narrow view the labels wrap, so that the values are in sight. All give way alike and stay in line.
     void FitLabels();

@@ -40,15 +40,15 @@ void CTabbedApplicationView::LoadControlData(std::string_view controlData)
 
 void CTabbedApplicationView::UpdateReadOnly()
 {
-    for (int index = 0; index < m_tabs->count(); ++index)
-        static_cast<IApplicationView*>(m_tabs->widget(index))->UpdateReadOnly();
+    for (IApplicationView* const page : Pages())
+        page->UpdateReadOnly();
 }
 
 ValueState CTabbedApplicationView::GetState() const
 {
     ValueState state = ValueState::Normal;
-    for (int index = 0; index < m_tabs->count(); ++index)
-        state = std::max(state, static_cast<IApplicationView*>(m_tabs->widget(index))->GetState());
+    for (const IApplicationView* const page : Pages())
+        state = std::max(state, page->GetState());
     return state;
 }
 
@@ -58,17 +58,38 @@ void CTabbedApplicationView::Commit()
         page->Commit();
 }
 
+bool CTabbedApplicationView::HasDrafts() const
+{
+    return std::ranges::any_of(Pages(), &IApplicationView::HasDrafts);
+}
+
+void CTabbedApplicationView::DropDrafts()
+{
+    for (IApplicationView* const page : Pages())
+        page->DropDrafts();
+}
+
 ViewPosition CTabbedApplicationView::GetPosition() const
 {
     const IApplicationView* const page = CurrentPage();
-    return {m_tabs->currentIndex(), page ? page->GetPosition().offset : QPoint()};
+    ViewPosition position = page ? page->GetPosition() : ViewPosition();
+    position.page = m_tabs->currentIndex();
+    return position;
 }
 
 void CTabbedApplicationView::SetPosition(const ViewPosition& position)
 {
     m_tabs->setCurrentIndex(position.page);
     if (IApplicationView* const page = CurrentPage())
-        page->SetPosition({0, position.offset});
+        page->SetPosition(position);
+}
+
+std::vector<IApplicationView*> CTabbedApplicationView::Pages() const
+{
+    std::vector<IApplicationView*> pages;
+    for (int index = 0; index < m_tabs->count(); ++index)
+        pages.push_back(static_cast<IApplicationView*>(m_tabs->widget(index)));
+    return pages;
 }
 
 IApplicationView* CTabbedApplicationView::CurrentPage() const

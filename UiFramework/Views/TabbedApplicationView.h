@@ -2,6 +2,8 @@
 
 #include "UiFramework/Views/IApplicationView.h"
 
+#include <vector>
+
 class QTabWidget;
 
 // A view whose pages are views themselves, behind tabs. Data go to the page on show.
@@ -19,11 +21,14 @@ public:
     void UpdateReadOnly() override;
     ValueState GetState() const override;
     void Commit() override;
+    bool HasDrafts() const override;
+    void DropDrafts() override;
     ViewPosition GetPosition() const override;
     void SetPosition(const ViewPosition& position) override;
 
 private:
     IApplicationView* CurrentPage() const;
+    std::vector<IApplicationView*> Pages() const;
 
     std::uint32_t m_viewId;
     QTabWidget* m_tabs;

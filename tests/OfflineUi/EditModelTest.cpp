@@ -4,6 +4,7 @@
 #include "UiFramework/Shell/UIEvents.h"
 
 #include <QAbstractButton>
+#include <QLineEdit>
 #include <QTest>
 #include <doctest/doctest.h>
 
@@ -200,6 +201,78 @@ TEST_CASE("offline: a control without the data set leaves another's changes alon
     CHECK(fixture.Decisions().empty());
 }
 
+TEST_CASE("offline: a refused entry is lost neither by OK nor by closing")
+{
+    Fixture fixture;
+    REQUIRE(fixture.Open());
+    fixture.core->errorTexts[100] = "Too long";
+    fixture.core->onCall = [](const std::string&) {};
+    fixture.Report(0, 3);
+    fixture.Settle();
+    auto& field = *fixture.window->findChild<QLineEdit*>();
+    field.setFocus();
+    QTest::keyClicks(&field, "x");
+
+    SUBCASE("OK")
+    {
+        fixture.Click("OK");
+        CHECK(fixture.core->CountCalls("ShowMessage") == 1);
+    }
+    SUBCASE("closing")
+    {
+        CHECK_FALSE(fixture.Close());
+        CHECK(fixture.core->CountCalls("AskQuestion") == 1);
+    }
+    CHECK(fixture.Decisions().empty());
+    CHECK(field.text().toStdString() == "xTT-4711");
+
+    // The user gives it up.
+    fixture.Click("Cancel");
+    CHECK(fixture.window->findChild<QLineEdit*>()->text() == "TT-4711");
+    CHECK(fixture.Close());
+}
+
+TEST_CASE("offline: changes that the core could not save are not taken for applied")
+{
+    Fixture fixture;
+    REQUIRE(fixture.Open());
+    fixture.Enter("TT-1");
+    fixture.core->appliesChanges = false;
+    fixture.Click("OK");
+    CHECK(fixture.Decisions() == Texts{apply});
+    CHECK(fixture.core->CountCalls("ShowMessage") == 1);
+}
+
+TEST_CASE("offline: what changes in the data set is shown")
+{
+    Fixture fixture;
+    REQUIRE(fixture.Open());
+    fixture.core->controlData["100"] = "<ControlData tag='100' parameterID='100' value='TT-5' enabled='1'/>";
+    fixture.core->Notify(100, "100");
+    fixture.Settle();
+    CHECK(fixture.window->findChild<QLineEdit*>()->text() == "TT-5");
+}
+
+TEST_CASE("offline: a window that stays open after a method was aborted can be used again")
+{
+    Fixture fixture;
+    REQUIRE(fixture.Open());
+    fixture.Enter("TT-1");
+    CActionEvent start(5, "trim");
+    fixture.Controller().DispatchEvent(start);
+    // Yes, abort it; but then the changes are too dear.
+    fixture.core->onCall = [&fixture, questions = 0](const std::string& call) mutable {
+        if (call.starts_with("AskQuestion"))
+            fixture.core->answerToQuestions = ++questions == 1 ? 6 : 5;
+    };
+    CHECK_FALSE(fixture.Close());
+    CHECK(fixture.core->CountCalls("AbortMethod") == 1);
+    fixture.core->Notify(5001, "");
+    fixture.Settle();
+    CHECK(fixture.Enabled() == "OK Cancel Apply");
+    CHECK(fixture.Controller().IsEditable());
+}
+
 TEST_CASE("offline: nothing can be pressed while data go to or from the device; then all is shown anew")
 {
     Fixture fixture;
@@ -213,6 +286,14 @@ TEST_CASE("offline: nothing can be pressed while data go to or from the device; 
     fixture.core->Notify(130, "");
     fixture.Settle();
     CHECK(fixture.core->CountCalls("GetLayoutDescription") == layouts);
+    // Not even by closing does it meddle with them.
+    SUBCASE("closing")
+    {
+        CHECK_FALSE(fixture.Controller().IsEditable());
+        CHECK(fixture.Close());
+        CHECK(fixture.Decisions().empty());
+        return;
+    }
     fixture.core->Notify(503, "");
     fixture.Settle();
     CHECK(fixture.core->CountCalls("GetLayoutDescription") == layouts + 1);

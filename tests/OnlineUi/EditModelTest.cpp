@@ -112,6 +112,41 @@ TEST_CASE("online: a view shows its values at once, and those of the device are 
     CHECK(std::ranges::find(calls, "CancelParameterReads") < std::ranges::find(calls, "RequestParameterRead 200"));
 }
 
+TEST_CASE("online: views are rebuilt around what the user is typing")
+{
+    Fixture fixture;
+    REQUIRE(fixture.Open());
+    fixture.window->activateWindow();
+    const auto field = [&fixture] { return qobject_cast<QLineEdit*>(fixture.window->focusWidget()); };
+    fixture.Notify(100, "100");
+    fixture.window->findChild<QLineEdit*>()->setFocus();
+    REQUIRE(field());
+    QTest::keyClicks(field(), "TT-12");
+    QTest::keyClick(field(), Qt::Key_Left);
+    for (const std::int32_t rebuild : {130, 120})
+    {
+        fixture.Notify(rebuild);
+        fixture.Notify(100, "100");
+        CHECK(fixture.Calls("SetEngineeringValue").empty());
+        REQUIRE(field());
+        CHECK(field()->text().toStdString() == "TT-12TT-4711");
+        CHECK(field()->cursorPosition() == 4);
+    }
+    QTest::keyClick(field(), Qt::Key_Return);
+    CHECK(fixture.Calls("SetEngineeringValue") == Texts{"SetEngineeringValue 100 TT-12TT-4711"});
+}
+
+TEST_CASE("online: a value that the device cannot be asked for does not wait for it")
+{
+    Fixture fixture;
+    fixture.core->unreadable = {100};
+    REQUIRE(fixture.Open());
+    const auto fields = fixture.window->findChildren<QLineEdit*>();
+    REQUIRE(fields.size() == 2);
+    CHECK_FALSE(fields[0]->isReadOnly());
+    CHECK(fields[1]->isReadOnly());
+}
+
 TEST_CASE("online: what is still unread cannot be changed, and what can only be written has no value")
 {
     const auto shown = [](const std::string& attributes) {

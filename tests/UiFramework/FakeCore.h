@@ -7,6 +7,7 @@
 #include <fmt/format.h>
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -33,6 +34,9 @@ public:
     HRESULT registrationResult = Com::S_OK;
     // Edit-session actions that start a method of the device.
     std::function<bool(std::int32_t action)> startsEditAction = [](std::int32_t) { return false; };
+    bool appliesChanges = true;
+    // Parameters that the device does not have.
+    std::set<std::int32_t> unreadable;
     std::int32_t answerToQuestions = 0;
     // Runs within each call, before it is answered.
     std::function<void(const std::string& call)> onCall = [](const std::string&) {};
@@ -136,7 +140,7 @@ public:
     HRESULT RequestParameterRead(std::int32_t, BSTR, std::int32_t parameterId, VARIANT_BOOL, VARIANT_BOOL* ok) override
     {
         Log("RequestParameterRead {}", parameterId);
-        return Agree(ok);
+        return Agree(ok, !unreadable.contains(parameterId));
     }
     HRESULT RequestParameterWrite(std::int32_t, BSTR, std::int32_t parameterId, VARIANT_BOOL, VARIANT_BOOL* ok) override
     {
@@ -152,7 +156,8 @@ public:
     HRESULT ManageEditSession(std::int32_t, std::int32_t action, BSTR data, VARIANT_BOOL* accepted) override
     {
         Log("ManageEditSession {} {}", action, Com::ToText(data));
-        return Agree(accepted, startsEditAction(action));
+        constexpr std::int32_t apply = 2;
+        return Agree(accepted, action == apply ? appliesChanges : startsEditAction(action));
     }
     HRESULT GetUserInterfaceKind(BSTR, std::int32_t* kind) override
     {
