@@ -18,7 +18,8 @@ std::unique_ptr<IUIService> CreateUIService(const DeviceDescription& device, Dev
 }
 
 CHARTDeviceModel::CHARTDeviceModel(const DeviceDescription& device, IHartAccess& access, IDeviceModelHost& host)
-try : m_device(device), m_context(host), m_onlineStore(m_context.services, "OnlineParameters", CVirtualMemory::Mirrors::Device),
+try : m_device(device), m_context(host),
+    m_onlineStore(m_context.services, "OnlineParameters", CVirtualMemory::Mirrors::Device),
     m_offlineStore(m_context.services, "OfflineParameters", CVirtualMemory::Mirrors::DataSet),
     m_hartCommunication(device.commands, access, m_context), m_communication(m_hartCommunication, m_context),
     m_identification(access), m_upload(device.uploaded, m_communication, m_identification, m_context),

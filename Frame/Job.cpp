@@ -244,10 +244,10 @@ private:
                 continue;
             const bool isWanted = m_options.load || IsSet(variable.name);
             const std::string newValue = now ? now->value : "nothing";
-            m_console.Say(isWanted ? fmt::format("{}: the device did not keep {}, it has {}", variable.name,
-                                                 variable.value, newValue)
-                                   : fmt::format("{}: the device changed {} to {}", variable.name, variable.value,
-                                                 newValue));
+            m_console.Say(
+                isWanted
+                    ? fmt::format("{}: the device did not keep {}, it has {}", variable.name, variable.value, newValue)
+                    : fmt::format("{}: the device changed {} to {}", variable.name, variable.value, newValue));
             isKept = isKept && !isWanted;
         }
         if (!isKept)

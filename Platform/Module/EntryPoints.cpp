@@ -1,5 +1,5 @@
-#include "Platform/System/Files.h"
 #include "Platform/Com/ServerClass.h"
+#include "Platform/System/Files.h"
 
 #define ENTRY_POINT extern "C" [[gnu::visibility("default")]] Com::HRESULT
 
@@ -17,8 +17,8 @@ ENTRY_POINT DllCanUnloadNow()
 
 ENTRY_POINT DllRegisterServer()
 {
-    Com::RegisterClass(
-        {Com::serverClass.classId, Com::serverClass.progId, Com::serverClass.versionIndependentProgId, System::ModuleFile()});
+    Com::RegisterClass({Com::serverClass.classId, Com::serverClass.progId, Com::serverClass.versionIndependentProgId,
+                        System::ModuleFile()});
     return Com::S_OK;
 }
 

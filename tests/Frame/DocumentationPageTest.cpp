@@ -7,7 +7,8 @@ TEST_SUITE_BEGIN("Frame");
 
 TEST_CASE("a documentation becomes a page with each value under its heading")
 {
-    CDocumentation documentation({.title = "Pump <7>", .name = "DTM", .vendor = "", .version = "1.0", .date = "", .listName = ""});
+    CDocumentation documentation(
+        {.title = "Pump <7>", .name = "DTM", .vendor = "", .version = "1.0", .date = "", .listName = ""});
     documentation.PushVariableList("Setup");
     documentation.PushVariableList("Output");
     documentation.AddDocumentVariable("Damping", "2.5");

@@ -1,10 +1,10 @@
 #include "Frame/ParentChannel.h"
-#include "tests/BareDtm.h"
 #include "Framework/HART/CommunicationProvider.h"
 #include "Framework/HART/HartAccessSynchron.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/Conversions.h"
 #include "Platform/System/Clock.h"
+#include "tests/BareDtm.h"
 
 #include <doctest/doctest.h>
 #include <fmt/format.h>

@@ -1,6 +1,6 @@
 #include "Channel/Channel.h"
-#include "tests/BareDtm.h"
 #include "Infrastructure/BaseException.h"
+#include "tests/BareDtm.h"
 
 #include <doctest/doctest.h>
 #include <fmt/format.h>

@@ -1,5 +1,4 @@
 #include "Framework/HART/CommunicationProvider.h"
-#include "tests/BareDtm.h"
 #include "Framework/HART/HartAccessSynchron.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/Conversions.h"
@@ -8,6 +7,7 @@
 #include "Platform/Com/Proxy.h"
 #include "Platform/Text/Text.h"
 #include "Platform/Xml/Xml.h"
+#include "tests/BareDtm.h"
 #include "tests/TemporaryFolder.h"
 
 #include "Platform/System/Clock.h"

@@ -1,4 +1,3 @@
-#include "tests/BareDtm.h"
 #include "Framework/Base/ContainerServices.h"
 #include "Framework/Base/DTMStateMachine.h"
 #include "Framework/Base/UIManager.h"
@@ -9,6 +8,7 @@
 #include "Framework/Documents/OnlineStateObserver.h"
 #include "Framework/HART/SlaveAddressInfo.h"
 #include "Infrastructure/CommunicationErrorDocument.h"
+#include "tests/BareDtm.h"
 #include "tests/Framework/FdtSchemas.h"
 
 #include <doctest/doctest.h>
