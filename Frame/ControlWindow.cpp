@@ -16,6 +16,7 @@
 #include <QTimer>
 #include <cstdlib>
 #include <map>
+#include <memory>
 #include <stdexcept>
 
 using Com::Bstr;
@@ -47,7 +48,7 @@ public:
         VARIANT_BOOL ok = Com::VARIANT_FALSE;
         Com::Check(m_control->Init(Bstr(controlKey).Get(), functionCall.Get(), device.As<Fdt::IDtm>().Get(), &ok));
         if (ok != Com::VARIANT_TRUE)
-            throw CDevice::DtmRefused();
+            throw std::runtime_error("The control could not be opened.");
     }
 
 protected:
@@ -145,12 +146,18 @@ void ShowControl(CDevice& device, ControlKind kind, const std::optional<std::str
     QObject::connect(&calls, &QSocketNotifier::activated, [&] { queue->RunWaiting(); });
 
     CControlWindow window(device, kind);
+    const std::shared_ptr<void> end(nullptr, [&](void*) {
+        device.GetSite().SetAnswer({});
+        device.GetSite().SetWindows({});
+    });
     if (!picture)
         device.GetSite().SetAnswer([&](const std::string& message) { return AskInDialog(&window, message); });
     device.GetSite().SetWindows({.open = {}, .close = [&](const std::string& key) {
+                                     if (key != controlKey)
+                                         return false;
                                      // Not within the control's own call.
                                      QTimer::singleShot(0, &window, &QWidget::close);
-                                     return key == controlKey;
+                                     return true;
                                  }});
     window.show();
     if (picture)
@@ -162,12 +169,13 @@ void ShowControl(CDevice& device, ControlKind kind, const std::optional<std::str
     {
         QTimer stop;
         QObject::connect(&stop, &QTimer::timeout, [&] {
-            if (IsStopRequested())
-                window.close();
+            if (!IsStopRequested())
+                return;
+            // Once: the control may ask the user first.
+            stop.stop();
+            window.close();
         });
         stop.start(100);
         QApplication::exec();
     }
-    device.GetSite().SetAnswer({});
-    device.GetSite().SetWindows({});
 }

@@ -24,19 +24,19 @@ bool Ask(const std::function<HRESULT(VARIANT_BOOL*)>& call)
     return Com::Succeeded(call(&ok)) && ok == Com::VARIANT_TRUE;
 }
 
-void Require(const std::function<HRESULT(VARIANT_BOOL*)>& call)
+void Require(std::string_view what, const std::function<HRESULT(VARIANT_BOOL*)>& call)
 {
     if (!Ask(call))
-        throw CDevice::DtmRefused();
+        throw std::runtime_error(fmt::format("The DTM refused {}.", what));
 }
 
 // A document that does not fulfil its schema is a fault of the DTM.
-std::string Get(const std::function<HRESULT(BSTR*)>& call)
+std::string Get(std::string_view what, const std::function<HRESULT(BSTR*)>& call)
 {
     Bstr document;
     Com::Check(call(document.Receive()));
     if (document.Text().empty())
-        throw CDevice::DtmRefused();
+        throw std::runtime_error(fmt::format("The DTM did not give {}.", what));
     GetXMLLoader().Validate("the frame", document.Text(), XmlCheck::Schema);
     return document.Text();
 }
@@ -66,7 +66,8 @@ std::string FindDeviceType(Fdt::IDtm& dtm, std::string_view name)
 {
     const auto information = Com::Ptr<Fdt::IDtm>(&dtm).As<Fdt::IDtmInformation>();
     const Xml::Document document = GetXMLLoader().LoadFromString(
-        Get([&](BSTR* text) { return information->GetInformation(text); }), XmlCheck::WellFormed, GetFdtNamespaces());
+        Get("its information", [&](BSTR* text) { return information->GetInformation(text); }), XmlCheck::WellFormed,
+        GetFdtNamespaces());
     for (const Xml::Node& type : document.SelectAll("//fdt:DtmDeviceType"))
         if (CXMLUtilities::GetNodeValue(type, "fdt:VersionInformation/@name") == name)
         {
@@ -109,8 +110,8 @@ CDevice::CDevice(CConsole& console, std::string systemTag, std::string_view devi
     Com::Check(As<Com::IPersistStreamInit>()->InitNew());
     Open();
     const Bstr type(FindDeviceType(*m_dtm, deviceType));
-    Require([&](auto* ok) { return m_dtm->InitNew(type.Get(), ok); });
-    Require([&](auto* ok) { return m_dtm->Config(Bstr(MakeUserInformation()).Get(), ok); });
+    Require("the device type", [&](auto* ok) { return m_dtm->InitNew(type.Get(), ok); });
+    Require("the user", [&](auto* ok) { return m_dtm->Config(Bstr(MakeUserInformation()).Get(), ok); });
 }
 
 CDevice::CDevice(CConsole& console, std::string systemTag, const CDtmSite::Data& stored)
@@ -119,12 +120,12 @@ CDevice::CDevice(CConsole& console, std::string systemTag, const CDtmSite::Data&
     if (Com::Failed(As<Com::IPersistStreamInit>()->Load(Com::CreateMemoryStream(stored).Get())))
         throw std::runtime_error("The stored device data could not be loaded.");
     Open();
-    Require([&](auto* ok) { return m_dtm->Config(Bstr(MakeUserInformation()).Get(), ok); });
+    Require("the user", [&](auto* ok) { return m_dtm->Config(Bstr(MakeUserInformation()).Get(), ok); });
 }
 
 void CDevice::Open()
 {
-    Require([&](auto* ok) { return m_dtm->Environment(Bstr(m_systemTag).Get(), m_site.Get(), ok); });
+    Require("the frame", [&](auto* ok) { return m_dtm->Environment(Bstr(m_systemTag).Get(), m_site.Get(), ok); });
 }
 
 CDevice::~CDevice()
@@ -144,7 +145,7 @@ CDevice::~CDevice()
 
 void CDevice::SetCommunication(const Com::Ptr<Fdt::IFdtCommunication>& channel)
 {
-    Require([&](auto* ok) { return m_dtm->SetCommunication(channel.Get(), ok); });
+    Require("the connection", [&](auto* ok) { return m_dtm->SetCommunication(channel.Get(), ok); });
     m_hasCommunication = true;
 }
 
@@ -168,7 +169,8 @@ CDevice::Transfer CDevice::Run(Request request, std::string_view name)
 
 std::string CDevice::GetParameters() const
 {
-    return Get([&](BSTR* text) { return As<Fdt::IDtmParameter>()->GetParameters(Bstr("FDT").Get(), text); });
+    return Get("its parameters",
+               [&](BSTR* text) { return As<Fdt::IDtmParameter>()->GetParameters(Bstr("FDT").Get(), text); });
 }
 
 bool CDevice::SetParameters(const std::string& document) const
@@ -181,13 +183,14 @@ bool CDevice::SetParameters(const std::string& document) const
 std::string CDevice::GetFunctions() const
 {
     const Bstr phase(MakeOperationPhase());
-    return Get([&](BSTR* text) { return m_dtm->GetFunctions(phase.Get(), text); });
+    return Get("its functions", [&](BSTR* text) { return m_dtm->GetFunctions(phase.Get(), text); });
 }
 
 std::string CDevice::GetDocumentation(std::int32_t functionId) const
 {
     const Bstr call(MakeFunctionCall(functionId));
-    return Get([&](BSTR* text) { return As<Fdt::IDtmDocumentation>()->GetDocumentation(call.Get(), text); });
+    return Get("its documentation",
+               [&](BSTR* text) { return As<Fdt::IDtmDocumentation>()->GetDocumentation(call.Get(), text); });
 }
 
 std::string CDevice::GetDeviceType() const
@@ -195,6 +198,13 @@ std::string CDevice::GetDeviceType() const
     const Xml::Document document =
         GetXMLLoader().LoadFromString(GetParameters(), XmlCheck::WellFormed, GetFdtNamespaces());
     return CXMLUtilities::GetNodeValue(document, "//fdt:DtmDeviceType/fdt:VersionInformation/@name");
+}
+
+const CDtmSite::Data& CDevice::Save() const
+{
+    if (!m_site->Save())
+        throw std::runtime_error("The DTM did not give its data set.");
+    return m_site->GetStoredData();
 }
 
 std::string CDevice::GetText(const std::string& key) const

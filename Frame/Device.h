@@ -7,13 +7,10 @@
 #include <string_view>
 
 // One device of the frame's project with its DTM, which is created, used and released as any engineering tool does it.
-// Failures of which the user has not heard are thrown; a refusal by the DTM is a DtmRefused, and the DTM has told why.
+// Failures are thrown.
 class CDevice
 {
 public:
-    struct DtmRefused
-    {
-    };
     enum class Transfer
     {
         Done,
@@ -43,7 +40,8 @@ public:
 
     // A text of the DTM, in its language.
     std::string GetText(const std::string& key) const;
-    const CDtmSite::Data& GetStoredData() const { return m_site->GetStoredData(); }
+    // The data set as the DTM has published it.
+    const CDtmSite::Data& Save() const;
     CDtmSite& GetSite() { return *m_site; }
     const std::string& GetSystemTag() const { return m_systemTag; }
     // Another interface of the DTM object.

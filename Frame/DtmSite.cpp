@@ -6,6 +6,7 @@
 #include "Platform/Com/Variant.h"
 #include "Platform/System/Clock.h"
 #include "Platform/System/Files.h"
+#include "Platform/System/Thread.h"
 
 #include <chrono>
 
@@ -27,14 +28,15 @@ HRESULT Return(VARIANT_BOOL* ok, bool answer)
 bool CDtmSite::WaitUntil(const std::function<bool()>& condition, System::Milliseconds limit)
 {
     const auto begin = std::chrono::steady_clock::now();
-    // Short, so that the user's wish to stop is seen.
-    constexpr System::Milliseconds interval(20);
-    System::Event never;
+    const auto queue = System::TaskQueue::OfThisThread();
     while (!condition())
     {
         if (limit != System::forever && std::chrono::steady_clock::now() - begin > limit)
             return false;
-        System::Wait(never, interval, System::Serve::Everything);
+        // Only a call can bring news, but for the user's wish to stop.
+        constexpr System::Milliseconds interval(50);
+        if (System::Wait(*queue, interval))
+            queue->RunWaiting();
     }
     return true;
 }
@@ -45,13 +47,18 @@ std::optional<bool> CDtmSite::GetOutcome(const std::string& invokeId) const
     return found == m_outcomes.end() ? std::nullopt : std::optional(found->second);
 }
 
-HRESULT CDtmSite::SaveRequest(BSTR, VARIANT_BOOL* ok)
+bool CDtmSite::Save()
 {
     const Com::Ptr<Com::IStream> stream = Com::CreateMemoryStream();
     const bool isSaved = m_dtm && Com::Succeeded(m_dtm->Save(stream.Get(), true));
     if (isSaved)
         m_stored = Com::ReadWhole(*stream);
-    return Return(ok, isSaved);
+    return isSaved;
+}
+
+HRESULT CDtmSite::SaveRequest(BSTR, VARIANT_BOOL* ok)
+{
+    return Return(ok, Save());
 }
 
 HRESULT CDtmSite::LockDataSet(BSTR, VARIANT_BOOL* ok)
@@ -104,6 +111,7 @@ HRESULT CDtmSite::OnPreparedToReleaseCommunication(BSTR)
 
 HRESULT CDtmSite::OnErrorMessage(BSTR, BSTR message)
 {
+    ++m_errors;
     m_console.Say(ToText(message));
     return Com::S_OK;
 }
@@ -146,14 +154,4 @@ HRESULT CDtmSite::OpenActiveXControlRequest(BSTR, BSTR functionCall, VARIANT_BOO
 HRESULT CDtmSite::CloseActiveXControlRequest(BSTR controlKey, VARIANT_BOOL* ok)
 {
     return Return(ok, m_windows.close && m_windows.close(ToText(controlKey)));
-}
-
-HRESULT CDtmSite::OnStartTransaction(BSTR, VARIANT_BOOL* ok)
-{
-    return Return(ok, false);
-}
-
-HRESULT CDtmSite::OnEndTransaction(BSTR, VARIANT_BOOL* ok)
-{
-    return Return(ok, false);
 }

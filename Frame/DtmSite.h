@@ -16,8 +16,8 @@ class CConsole;
 
 // What the frame offers to one DTM of its project: it keeps the data set, lends its lock, shows messages, and notes
 // what the DTM reports. All calls arrive on the frame's thread.
-class CDtmSite final : public Com::Object<Fdt::IFdtContainer, Fdt::IDtmEvents, Fdt::IDtmEvents2, Fdt::IFdtDialog,
-                                          Fdt::IFdtActiveX, Fdt::IDtmAuditTrailEvents>
+class CDtmSite final
+    : public Com::Object<Fdt::IFdtContainer, Fdt::IDtmEvents, Fdt::IDtmEvents2, Fdt::IFdtDialog, Fdt::IFdtActiveX>
 {
 public:
     using BSTR = Com::BSTR;
@@ -29,12 +29,16 @@ public:
 
     // Whose data set is kept here; null when it goes.
     void SetDtm(Com::IPersistStreamInit* dtm) { m_dtm = dtm; }
+    // Takes over what the DTM has published. False when it has nothing to give.
+    bool Save();
     const Data& GetStoredData() const { return m_stored; }
 
     // Serves the DTM until the condition holds. False when it did not in time.
     bool WaitUntil(const std::function<bool()>& condition, System::Milliseconds limit = System::forever);
     // How the request has ended; nothing while it runs.
     std::optional<bool> GetOutcome(const std::string& invokeId) const;
+    // How many errors the DTM has reported to the user.
+    int GetErrorCount() const { return m_errors; }
     bool IsPreparedToRelease() const { return m_isPreparedToRelease; }
     // True once for each time that the DTM says so.
     bool TakePreparedToReleaseCommunication() { return std::exchange(m_isPreparedToReleaseCommunication, false); }
@@ -74,11 +78,6 @@ public:
     HRESULT OpenActiveXControlRequest(BSTR systemTag, BSTR functionCall, VARIANT_BOOL* ok) override;
     HRESULT CloseActiveXControlRequest(BSTR controlKey, VARIANT_BOOL* ok) override;
 
-    // This frame keeps no audit trail.
-    HRESULT OnStartTransaction(BSTR systemTag, VARIANT_BOOL* ok) override;
-    HRESULT OnEndTransaction(BSTR systemTag, VARIANT_BOOL* ok) override;
-    HRESULT OnAuditTrailEvent(BSTR, BSTR) override { return Com::S_OK; }
-
 private:
     HRESULT Finish(BSTR invokeId, VARIANT_BOOL success);
 
@@ -87,6 +86,7 @@ private:
     Data m_stored;
     Windows m_windows;
     Answer m_answer;
+    int m_errors = 0;
     bool m_isLocked = false;
     bool m_isPreparedToRelease = false;
     bool m_isPreparedToReleaseCommunication = false;

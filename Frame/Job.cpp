@@ -31,8 +31,9 @@ class CJob
 public:
     explicit CJob(const Options& options) : m_options(options)
     {
-        if (options.save && !System::IsWritable(*options.save))
-            throw std::runtime_error("cannot write " + *options.save);
+        for (const std::optional<std::string>& file : {options.save, options.print, options.picture})
+            if (file && !System::IsWritable(*file))
+                throw std::runtime_error("cannot write " + *file);
         m_device = options.load ? Load(*options.load)
                                 : std::make_unique<CDevice>(m_console, "device-1", GetDeviceType(options.model));
     }
@@ -47,20 +48,29 @@ public:
             m_device->SetCommunication(m_channel->GetCommunication());
         }
         if (m_options.method)
-            return RunMethod(*m_options.method);
-        if (m_options.open)
-        {
+            RunMethod(*m_options.method);
+        else if (m_options.open)
             ShowControl(*m_device, *m_options.open, m_options.picture);
-            if (m_options.save)
-                Save(*m_options.save);
-            return;
-        }
+        else
+            ReadAndChange(needsDevice);
+        if (m_options.save)
+            Save(*m_options.save);
+        if (!std::cout.flush())
+            throw std::runtime_error("cannot write the result");
+        // The user has read them.
+        if (m_device->GetSite().GetErrorCount() != 0)
+            throw JobFailed();
+    }
+
+private:
+    static std::string_view GetDeviceType(std::uint32_t model) { return model == 3719 ? "3719HART" : "KV90"; }
+
+    void ReadAndChange(bool needsDevice)
+    {
         if (!m_options.load)
             Check(m_device->Upload(), {});
         if (!m_options.settings.empty())
             Change();
-        if (m_options.save)
-            Save(*m_options.save);
         if (m_options.print)
             Print(*m_options.print, needsDevice);
         if (needsDevice)
@@ -68,12 +78,7 @@ public:
         const CVariables variables = ReadVariables();
         for (const Variable& variable : variables.GetAll())
             Print(variable);
-        if (!std::cout.flush())
-            throw std::runtime_error("cannot write the result");
     }
-
-private:
-    static std::string_view GetDeviceType(std::uint32_t model) { return model == 3719 ? "3719HART" : "KV90"; }
 
     std::unique_ptr<CDevice> Load(const std::string& file)
     {
@@ -89,7 +94,7 @@ private:
 
     void Save(const std::string& file) const
     {
-        const CDtmSite::Data& data = m_device->GetStoredData();
+        const CDtmSite::Data& data = m_device->Save();
         if (!System::WriteFile(file, {reinterpret_cast<const char*>(data.data()), data.size()}))
             throw std::runtime_error("cannot write " + file);
     }
@@ -124,6 +129,7 @@ private:
               Parameter::software_revision, Parameter::dv0Value})
         {
             const auto id = static_cast<std::int32_t>(parameter);
+            const int errors = m_device->GetSite().GetErrorCount();
             VARIANT_BOOL isComing = Com::VARIANT_FALSE;
             Com::Check(
                 access->RequestParameterRead(onlineKind, Com::Bstr("frame").Get(), id, Com::VARIANT_FALSE, &isComing));
@@ -134,8 +140,12 @@ private:
                         return true;
                 return IsStopRequested();
             };
-            // A device that refuses has told why.
             if (isComing != Com::VARIANT_TRUE || !m_device->GetSite().WaitUntil(hasCome, std::chrono::seconds(10)))
+                Fail("The device's values could not be read.\n");
+            if (IsStopRequested())
+                Fail("Stopped.\n");
+            // A device that refuses has told why.
+            if (m_device->GetSite().GetErrorCount() != errors)
                 continue;
             std::int32_t type = 0;
             Com::Bstr data;
@@ -275,10 +285,6 @@ try
     return true;
 }
 catch (const JobFailed&)
-{
-    return false;
-}
-catch (const CDevice::DtmRefused&)
 {
     return false;
 }

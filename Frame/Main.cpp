@@ -31,7 +31,7 @@ int main(int count, char** arguments)
     {
         return Run({arguments + 1, arguments + count});
     }
-    catch (const std::invalid_argument& error)
+    catch (const UsageError& error)
     {
         std::cerr << error.what() << "\n\n" << usage;
         return 2;

@@ -7,7 +7,6 @@
 #include "Platform/Text/Text.h"
 
 #include <fmt/format.h>
-#include <map>
 
 using Com::Bstr;
 using Com::HRESULT;
@@ -35,7 +34,7 @@ std::string GetText(const Xml::Document& page)
 }
 }
 
-std::string CMethodTerminal::ListMethods() const
+std::map<std::string, std::string> CMethodTerminal::GetMethods() const
 {
     const auto access = m_device.As<Fdt::IParameterAccess>();
     const Bstr control(onlineUserInterface);
@@ -51,14 +50,24 @@ std::string CMethodTerminal::ListMethods() const
         for (const Xml::Node& method : Xml::Document::Parse(data.Text()).SelectAll("//ControlData[@onlineMethod='1']"))
             methods[method.Attribute("tag").value_or("")] = method.Attribute("label").value_or("");
     }
+    return methods;
+}
+
+std::string CMethodTerminal::ListMethods() const
+{
     std::string list;
-    for (const auto& [name, label] : methods)
+    for (const auto& [name, label] : GetMethods())
         list += fmt::format("{:38} {}\n", name, label);
     return list;
 }
 
 bool CMethodTerminal::Run(const std::string& name)
 {
+    if (!GetMethods().contains(name))
+    {
+        m_console.Say(fmt::format("there is no method \"{}\"; --method without a name lists them", name));
+        return false;
+    }
     CListener listener(m_device, terminalUserInterface);
     const auto methods = m_device.As<Fdt::IMethodInteraction>();
     VARIANT_BOOL ok = Com::VARIANT_FALSE;
@@ -107,7 +116,7 @@ bool CMethodTerminal::Answer(const Xml::Document& page)
             m_console.Say(fmt::format("  {}  {}", choice.Attribute("tag").value_or(""),
                                       choice.Attribute("caption").value_or("")));
         const bool isSecret = bool(page.Select("//@isPassword"));
-        prompt = fmt::format("[{}] ", isSecret ? "" : value.Attribute("value").value_or(""));
+        prompt = fmt::format("[{}, c: cancel] ", isSecret ? "" : value.Attribute("value").value_or(""));
     }
     const std::optional<std::string> answer = m_console.Ask(prompt);
     const bool isCancel = !answer || *answer == "c" || *answer == "cancel";

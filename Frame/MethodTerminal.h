@@ -2,6 +2,7 @@
 
 #include "Platform/Xml/Xml.h"
 
+#include <map>
 #include <string>
 
 class CConsole;
@@ -19,6 +20,8 @@ public:
     bool Run(const std::string& name);
 
 private:
+    // Their names, and what the user interfaces call them.
+    std::map<std::string, std::string> GetMethods() const;
     bool Answer(const Xml::Document& page);
 
     CDevice& m_device;

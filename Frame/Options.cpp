@@ -3,7 +3,6 @@
 #include "Platform/System/Files.h"
 
 #include <algorithm>
-#include <stdexcept>
 
 const std::string_view usage = R"(usage: run [OPTION]... [-- ARGUMENT...]
 Reads the transmitter and prints every parameter: name, value, unit.
@@ -29,7 +28,7 @@ std::pair<std::string, std::string> ParseSetting(const std::string& text)
 {
     const std::size_t equals = text.find('=');
     if (equals == 0 || equals == std::string::npos)
-        throw std::invalid_argument("--set needs NAME=VALUE, not \"" + text + "\"");
+        throw UsageError("--set needs NAME=VALUE, not \"" + text + "\"");
     return {text.substr(0, equals), text.substr(equals + 1)};
 }
 
@@ -39,7 +38,7 @@ ControlKind ParseControl(const std::string& text)
         return ControlKind::Online;
     if (text == "offline")
         return ControlKind::Offline;
-    throw std::invalid_argument("--open needs online or offline, not \"" + text + "\"");
+    throw UsageError("--open needs online or offline, not \"" + text + "\"");
 }
 
 std::uint32_t ParseModel(const std::string& text)
@@ -48,7 +47,17 @@ std::uint32_t ParseModel(const std::string& text)
         return 4927;
     if (text == "3719")
         return 3719;
-    throw std::invalid_argument("there is no model \"" + text + "\"");
+    throw UsageError("there is no model \"" + text + "\"");
+}
+
+// What would be ignored is refused.
+void CheckCombination(const Options& options)
+{
+    const bool changesOrPrints = !options.settings.empty() || options.print;
+    if (options.method && (changesOrPrints || options.save || options.open || options.picture))
+        throw UsageError("--method does not go with --set, --save, --print, --open or --picture");
+    if ((options.open || options.picture) && changesOrPrints)
+        throw UsageError("--open and --picture do not go with --set or --print");
 }
 }
 
@@ -73,9 +82,9 @@ Options Options::Parse(const std::vector<std::string>& arguments)
         constexpr std::string_view withValue[]{"--set",  "--load",    "--save",  "--print",
                                                "--open", "--picture", "--model", "--transmitter"};
         if (std::ranges::find(withValue, name) == std::end(withValue))
-            throw std::invalid_argument("unknown option \"" + name + "\"");
+            throw UsageError("unknown option \"" + name + "\"");
         if (++argument == end)
-            throw std::invalid_argument(name + " needs a value");
+            throw UsageError(name + " needs a value");
         if (name == "--set")
             options.settings.push_back(ParseSetting(*argument));
         else if (name == "--load")
@@ -93,6 +102,7 @@ Options Options::Parse(const std::vector<std::string>& arguments)
         else
             options.transmitter = {*argument};
     }
+    CheckCombination(options);
     if (options.picture && !options.open)
         options.open = ControlKind::Offline;
     if (options.transmitter.empty())

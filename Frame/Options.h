@@ -4,10 +4,17 @@
 
 #include <cstdint>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <utility>
 #include <vector>
+
+// The command line makes no sense; the text is for the user.
+struct UsageError : std::runtime_error
+{
+    using std::runtime_error::runtime_error;
+};
 
 // What the frame's user asked for.
 struct Options
@@ -23,7 +30,7 @@ struct Options
     std::optional<std::string> picture;
     bool help = false;
 
-    // Throws std::invalid_argument, with a text for the user.
+    // Throws UsageError.
     static Options Parse(const std::vector<std::string>& arguments);
 };
 

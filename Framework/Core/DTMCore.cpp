@@ -257,14 +257,16 @@ HRESULT CDTMCore::StartMethod(BSTR uiId, BSTR methodName, VARIANT_BOOL* accepted
         const auto notifyEnd = [this, control] {
             GetUIManager().NotifyControl(control, Notification::MethodFinished, {});
         };
-        return GetWorker().Push(Place::Back,
-                                {.run =
-                                     [this, control, notifyEnd, name = ToText(methodName)](const std::stop_token&) {
-                                         if (Device().GetOperations().ExecuteMethodByName(name, control) ==
-                                             MethodResult::NotRun)
-                                             notifyEnd();
-                                     },
-                                 .drop = notifyEnd});
+        return GetWorker().Push(
+            Place::Back, {.run =
+                              [this, control, notifyEnd, name = ToText(methodName)](const std::stop_token&) {
+                                  auto result = MethodResult::NotRun;
+                                  Run({},
+                                      [&] { result = Device().GetOperations().ExecuteMethodByName(name, control); });
+                                  if (result == MethodResult::NotRun)
+                                      notifyEnd();
+                              },
+                          .drop = notifyEnd});
     });
 }
 

@@ -34,6 +34,9 @@ TEST_CASE("the frame changes a device, stores its data set and writes that to an
     const Outcome stored = Run("--load " + file + " --transmitter /bin/false");
     CHECK(stored.exitCode == 0);
     CHECK(changed.output.ends_with("\n" + stored.output));
+    // What is only loaded is stored again as it was.
+    CHECK(Run("--load " + file + " --save " + file).output == stored.output);
+    CHECK(Run("--load " + file).output == stored.output);
     const Outcome other = Run("--load " + file + " --set tag=TT-200");
     CHECK(other.exitCode == 0);
     CHECK(other.Shows("TT-200"));
@@ -66,6 +69,10 @@ TEST_CASE("the frame names what went wrong, and fails")
         {"--transmitter /bin/false", "There is no connection to the device."},
         {"--load /proc/version", "The stored device data could not be loaded."},
         {"--load /nowhere", "cannot read /nowhere"},
+        {"--print /nowhere/page", "cannot write /nowhere/page"},
+        {"--method nothing", "there is no method \"nothing\""},
+        {"--method loopTest --set tag=A", "--method does not go with --set", 2},
+        {"--picture x.png --print page", "--open and --picture do not go with --set or --print", 2},
         {"--bogus", "unknown option \"--bogus\"\n\nusage:", 2},
     };
     for (const Row& row : rows)
