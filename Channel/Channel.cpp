@@ -489,13 +489,16 @@ void CChannel::ApplyProperties(const Xml::Document& parameters) const
     CXMLUtilities::SetNodeValue(parameters, tagPath, GetProperty(tagProperty));
     if (!IsProcessValue())
         return;
-    CXMLUtilities::SetNodeValue(parameters, protectionPath, GetProperty(protectionProperty));
-    try
-    {
-        CXMLUtilities::SetNodeValue(parameters, frameTagPath, GetProperty(frameTagProperty));
-    }
-    catch (const std::runtime_error&)
-    {
-        // The frame has given none.
-    }
+    const auto apply = [&](std::string_view path, std::string_view property) {
+        try
+        {
+            CXMLUtilities::SetNodeValue(parameters, path, GetProperty(property));
+        }
+        catch (const std::runtime_error&)
+        {
+            // The frame has given none.
+        }
+    };
+    apply(protectionPath, protectionProperty);
+    apply(frameTagPath, frameTagProperty);
 }

@@ -206,14 +206,14 @@ std::vector<std::string> CContainerServicesImpl::GetLinkedDTMs(const std::string
         const auto topology = m_dtm.Frame().Get<Fdt::IFdtTopology>();
         if (!topology)
         {
-            Warn("Container application does not support IFdtTopology");
+            Warn("Container application does not suppoert IFdtTopology");
             return {};
         }
         Bstr nodes;
         const HRESULT result = topology->GetChildNodes(Bstr(systemTag).Get(), Bstr(channelPath).Get(), nodes.Receive());
         if (Com::Succeeded(result))
             return ReadSystemTags(nodes.Text(), XmlCheck::Schema);
-        Warn("IFdtTopology::GetChildNodes failed!", std::to_string(result));
+        Warn("IFdtContainer::GetChildNodes failed!", std::to_string(result));
     }
     catch (...)
     {
@@ -243,7 +243,7 @@ std::vector<std::string> CContainerServicesImpl::GetChildren(const std::string& 
     const HRESULT result = place.topology->GetChildNodes(Bstr(m_dtm.Status().GetSystemTag()).Get(),
                                                          place.channelPath.Get(), nodes.Receive());
     if (Com::Failed(result))
-        ThrowRefused("IFdtTopology::GetChildNodes", result);
+        ThrowRefused("IFdtTopology::GetChildren", result);
     return ReadSystemTags(nodes.Text(), XmlCheck::WellFormed);
 }
 

@@ -45,8 +45,8 @@ bool CDTMBase::Initialize()
         Run({}, [&] {
             const std::string loaded = GetLanguageSupport().GetLanguage();
             const std::string language = loaded.empty() ? std::string(defaultLanguage) : loaded;
-            m_impl.Status().SetLanguage(language);
             Callback_SetLanguage(language);
+            m_impl.Status().SetLanguage(language);
         });
     });
 }
@@ -58,7 +58,10 @@ void CDTMBase::Terminate()
 
 bool CDTMBase::Post(std::function<void()> task)
 {
-    return m_queue && m_queue->Post([dtm = Com::Ptr<CDTMBase>(this), task = std::move(task)] { dtm->Run({}, task); });
+    // A thread of the DTM may still be at work when the frame has let go of it.
+    if (!m_queue || !TryAddRef())
+        return false;
+    return m_queue->Post([dtm = Com::Ptr<CDTMBase>::Adopt(this), task = std::move(task)] { dtm->Run({}, task); });
 }
 
 Com::Ptr<Fdt::IFdtChannel> CDTMBase::AddChannel(const std::string& id, std::int32_t modes,

@@ -51,7 +51,8 @@ public:
     const CDeviceType& GetDeviceType() const { return m_impl.DeviceType(); }
     const CUserInfo& GetUserInfo() const { return m_impl.UserInfo(); }
 
-    // Runs the task when the frame's thread is free; the DTM lives until then. False when that thread has ended.
+    // Runs the task when the frame's thread is free; the DTM lives until then. False when that thread or the DTM
+    // has ended.
     bool Post(std::function<void()> task);
 
     // Makes a channel for the frame, under this id.

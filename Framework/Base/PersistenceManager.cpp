@@ -127,11 +127,11 @@ void CPersistenceManager::Publish(Rebuild rebuild)
     const bool needsImage = rebuild == Rebuild::Always || IsModified();
     if (!HasLock())
     {
-        GetLogger().Log(LogLevel::Error, m_dtm.Status().GetTag(), FormatSourceLocation(std::source_location::current()),
-                        "Publish was called without having a lock!");
-        const std::scoped_lock lock(m_lock);
-        m_isOutdated = m_isOutdated || needsImage;
-        return;
+        {
+            const std::scoped_lock lock(m_lock);
+            m_isOutdated = m_isOutdated || needsImage;
+        }
+        throw CBaseException(ErrorCode::DataSetCannotBeLocked, "Publish was called without having a lock!");
     }
     if (needsImage || IsOutdated())
         CreateImage();
@@ -224,18 +224,17 @@ void CPersistenceManager::Save(const Com::Ptr<Com::IStream>& stream, bool clearD
     const auto size = static_cast<std::uint32_t>(image->size());
     if (CopyStream(Com::CreateMemoryStream(*image), stream, size) != size)
         throw CBaseException(ErrorCode::StreamError);
-    if (!clearDirty)
-        return;
 
     std::unique_lock lock(m_lock);
     const bool wasDirty = m_isDirty;
     // What was published meanwhile is still to be saved.
-    if (m_image == image)
+    const bool isLatest = m_image == image;
+    if (clearDirty && isLatest)
         m_isDirty = false;
-    if (m_isKeptForSave && !m_isDirty)
+    if (m_isKeptForSave && isLatest)
         UnlockAtFrame(lock);
     lock.unlock();
-    if (wasDirty)
+    if (wasDirty && clearDirty)
         m_dtm.Notification().SignalParameterChanged();
 }
 

@@ -39,8 +39,9 @@ public:
     // Further values that are stored with the data set.
     CRepository& GetRepository() { return m_repository; }
 
-    // Takes over the data set as it is now and asks the frame to save it. It needs the lock; without it nothing happens
-    // but a line in the log. An object that can't be written raises its error, and the image stays as it was.
+    // Takes over the data set as it is now and asks the frame to save it. Without the lock it raises
+    // ErrorCode::DataSetCannotBeLocked, and an object that can't be written its own error; the image then stays as it
+    // was, and what it lacks is published the next time.
     void Publish(Rebuild rebuild = Rebuild::IfModified);
     // The same for a new data set, of which the frame need not be told.
     void CreateImage();

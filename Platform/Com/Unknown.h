@@ -155,14 +155,24 @@ public:
         if (left == 0)
         {
             // A destructor may still lend the object to others: it must not end twice.
-            m_references = 1U << 30;
+            m_references = ending;
             delete this;
         }
         return left;
     }
+    // For code that runs in the object without holding it. False, and nothing is added, when nobody holds it any more.
+    bool TryAddRef()
+    {
+        std::uint32_t references = m_references;
+        while (references != 0 && references < ending)
+            if (m_references.compare_exchange_weak(references, references + 1))
+                return true;
+        return false;
+    }
 
 private:
     using First = std::tuple_element_t<0, std::tuple<Interfaces...>>;
+    static constexpr std::uint32_t ending = 1U << 30;
 
     template <class Interface>
     bool Find(const Guid& iid, void** result)

@@ -205,6 +205,10 @@ TEST_CASE("the frame hears of a finished transfer when the data set is published
           Lines{"lock", "save request", "parameter changed", "saved", "unlock", "upload 1 -1"});
     CHECK(dtm.GetStatus().GetDataSetState() == Fdt::DataSetState::AllDataLoaded);
     CHECK(dtm.controls->shown.back() == "<DTMInfo dataSetState='allDataLoaded' />");
+    dtm.GetPersistenceManager().SetLockedByFrame(true);
+    dtm.GetNotification().SignalUploadFinished("locked", true);
+    CHECK(project.frame->events.back() == "upload locked 0");
+    dtm.GetPersistenceManager().SetLockedByFrame(false);
     dtm.value.Set("unwritable");
     dtm.value.isBroken = true;
     dtm.GetNotification().SignalUploadFinished("2", true);

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <doctest/doctest.h>
 #include <fmt/format.h>
 #include <functional>
 #include <set>
@@ -214,6 +215,8 @@ public:
     {
         if (m_isAlive)
             *m_isAlive = false;
+        // Nothing is to run in an object that is gone by then.
+        CHECK_FALSE(Post([] {}));
     }
 
     std::string Callback_GetTag() const override { return tag.GetValue(); }

@@ -297,6 +297,12 @@ TEST_CASE("an FDT 1.2 frame gets standard functions that it doesn't know as ordi
     CHECK(Values(received, "//@applicationId") == "fdtObserve ");
     CHECK(Values(received, "//@moduleId|//@defaultFunctionId") == "");
     CHECK(filter.FilterFunctionsDocument("<FDT", "TT") == "<FDT");
+    // A device type can come from the frame, with a prefix of its own.
+    CHECK(filter
+              .FilterInformationDocument("<FDT xmlns:f='x-schema:FDTDataTypesSchema.xml'><DtmDeviceTypes>"
+                                         "<f:DtmDeviceType dtmDevTypeID='1'/></DtmDeviceTypes></FDT>",
+                                         "TT")
+              .find("dtmDevTypeID") == std::string::npos);
 }
 
 TEST_CASE("an FDT 1.2.1 frame takes a call in some states only")

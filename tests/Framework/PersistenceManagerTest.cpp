@@ -95,7 +95,7 @@ TEST_CASE("what can't be written leaves the last published data set, and the DTM
     CHECK(dtm.IsDirty() == Com::S_FALSE);
     // Without the lock nothing is published, but what is missing is remembered.
     dtm.value.Set("unlocked");
-    dtm.GetPersistenceManager().Publish();
+    CHECK_THROWS_AS(dtm.GetPersistenceManager().Publish(), CBaseException);
     project.frame->Save();
     CHECK(dtm.IsDirty() == Com::S_OK);
 }
@@ -118,7 +118,14 @@ TEST_CASE("the frame's lock is held while someone needs it, and until it has sav
     manager.Unlock();
     CHECK(project.frame->events.empty());
 
+    // A frame may take a copy, and count the data set as unsaved.
     manager.SetDirty();
+    CHECK(manager.Lock());
+    manager.Unlock();
+    CHECK_FALSE(project.SaveCopy().empty());
+    CHECK(project.frame->TakeEvents() == Lines{"lock", "save request", "unlock"});
+    CHECK(manager.IsDirty());
+
     project.frame->saves = CFrame::Saves::Never;
     CHECK(manager.Lock());
     manager.Unlock();
