@@ -189,7 +189,14 @@ void CDocumentationService::AddParameters(const std::vector<std::uint32_t>& ids,
         const auto* const parameter = dynamic_cast<const CPrimitiveParameter*>(store.FindParameter(id));
         if (!parameter || !parameter->GetDescription().visible || parameter->GetDescription().secret)
             continue;
-        document.AddDocumentVariable(GetOptionalText(parameter->GetLabel()), GetValueText(*parameter, " | "));
+        const std::string label = GetOptionalText(parameter->GetLabel());
+        if (store.IsOnline() && !parameter->IsValueValid())
+        {
+            // What stands in the store is no reading.
+            document.AddDocumentVariable(label, GetLanguageText("VALUE_NOT_AVAILABLE"));
+            continue;
+        }
+        document.AddDocumentVariable(label, GetValueText(*parameter, " | "));
         document.AddUnit(parameter->GetUnitText());
         if (const auto* const number = dynamic_cast<const CNumericParameter*>(parameter))
         {
