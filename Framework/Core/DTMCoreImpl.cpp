@@ -1,5 +1,6 @@
 #include "Framework/Core/DTMCoreImpl.h"
 
+#include "DtmSpecific/FactorySettings.h"
 #include "DtmSpecific/ParameterIds.h"
 #include "DtmSpecific/Transmitter.h"
 #include "Framework/Documents/DTMInformationDocument.h"
@@ -146,6 +147,7 @@ void CDTMCoreImpl::Callback_InitNew(CDeviceType& deviceType)
     if (const auto model = FindTransmitterModel(own.GetDeviceTypeId()))
     {
         SelectTransmitterModel(*m_device, *model);
+        ApplyFactorySettings(GetStore(CParameters::offline));
         SetTag(GetDefaultTag(*model));
     }
     SetSlaveAddress(0);
