@@ -21,6 +21,7 @@ CControlWindow::CControlWindow(std::string uiId, std::unique_ptr<IUIEditModel> e
 
 CControlWindow::~CControlWindow()
 {
+    m_isGoing = true;
     m_controller.SetEditModel(nullptr);
     if (m_modelAttached)
         m_editModel->Detach();

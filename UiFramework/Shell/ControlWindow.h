@@ -21,6 +21,9 @@ public:
     // False when the user or the work in hand wants the window to stay.
     bool PrepareToRelease();
 
+    // True while it is being destroyed, which may let go of the control too.
+    bool IsGoing() const { return m_isGoing; }
+
     CUIController& GetController() { return m_controller; }
     QSize sizeHint() const override { return {1080, 760}; }
 
@@ -41,6 +44,7 @@ private:
     std::unique_ptr<IUIEditModel> m_editModel;
     bool m_modelAttached = false;
     bool m_wasShown = false;
+    bool m_isGoing = false;
 
     // Empty while the control is not registered.
     Com::Ptr<Fdt::IDTMBaseServices> m_baseServices;

@@ -46,7 +46,7 @@ CUICtrl::CUICtrl(std::string uiId, std::unique_ptr<IUIEditModel> editModel)
 
 CUICtrl::~CUICtrl()
 {
-    if (!m_window)
+    if (!m_window || m_window->IsGoing())
         return;
     // The frame may let go of the control within an event of its own window.
     if (m_window->GetController().IsHandling())
