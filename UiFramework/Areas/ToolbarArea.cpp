@@ -16,6 +16,10 @@ CToolbarArea::CToolbarArea(IUIController& controller, QWidget* parent) : QToolBa
     const int size = style()->pixelMetric(QStyle::PM_SmallIconSize);
     setIconSize({size, size});
     setMovable(false);
+    // Hidden for a while only: what stands below it does not move.
+    QSizePolicy policy = sizePolicy();
+    policy.setRetainSizeWhenHidden(true);
+    setSizePolicy(policy);
     // Its menu would offer to hide the toolbar for good.
     setContextMenuPolicy(Qt::PreventContextMenu);
 }

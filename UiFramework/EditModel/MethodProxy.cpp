@@ -8,6 +8,8 @@
 #include "UiFramework/Shell/IUIController.h"
 #include "UiFramework/Views/IApplicationView.h"
 
+#include <QApplication>
+
 namespace
 {
 // So that the keyboard goes on where the user looks.
@@ -54,6 +56,9 @@ void CMethodProxy::Enter(Running running)
     m_running = running;
     m_isAborted = false;
     m_previousView = m_controller.GetActiveViewId();
+    // Otherwise it would wander through the view as that is disabled, and scroll it.
+    m_previousFocus = QApplication::focusWidget();
+    m_controller.GetMainWindow()->setFocus();
     EnableSurroundings(false);
     m_controller.UpdateReadOnlyStates();
 }
@@ -66,7 +71,10 @@ void CMethodProxy::Leave()
     EnableSurroundings(true);
     m_controller.ShowView(m_previousView);
     m_controller.UpdateReadOnlyStates();
-    FocusFirstControl(m_controller.GetView(m_previousView));
+    if (m_previousFocus && m_previousFocus->isVisible() && m_previousFocus->isEnabled())
+        m_previousFocus->setFocus();
+    else
+        FocusFirstControl(m_controller.GetView(m_previousView));
     m_onEnd();
 }
 

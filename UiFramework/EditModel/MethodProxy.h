@@ -4,6 +4,8 @@
 #include "UiFramework/EditModel/CoreAccess.h"
 #include "UiFramework/Shell/UIEvents.h"
 
+#include <QPointer>
+#include <QWidget>
 #include <functional>
 
 class IUIController;
@@ -62,5 +64,6 @@ private:
     bool m_isAborted = false;
     bool m_acceptsInput = false;
     std::uint32_t m_previousView = 0;
+    QPointer<QWidget> m_previousFocus;
     Xml::Document m_page;
 };

@@ -76,9 +76,9 @@ void CGenericApplicationView::FitLabels()
         for (CFdtControlBase* control : m_controls)
         {
             control->ShortenLabel(by);
-            // Tells the view's layout at once.
-            if (control->layout())
-                control->layout()->activate();
+            // Tells the view's layout at once, from the inmost part on: a list may just have taken the place of a text.
+            const auto layouts = control->findChildren<QLayout*>();
+            std::for_each(layouts.rbegin(), layouts.rend(), [](QLayout* layout) { layout->activate(); });
         }
     };
     shorten(0);
