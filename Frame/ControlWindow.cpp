@@ -2,37 +2,37 @@
 
 #include "Frame/Console.h"
 #include "Frame/Device.h"
+#include "Frame/DocumentationPage.h"
 #include "Infrastructure/Xml/FdtDocument.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/Com/ClassRegistry.h"
+#include "Platform/System/Files.h"
 #include "Platform/System/Thread.h"
 
 #include <QApplication>
 #include <QCloseEvent>
 #include <QElapsedTimer>
+#include <QFileDialog>
 #include <QMainWindow>
 #include <QMessageBox>
 #include <QSocketNotifier>
+#include <QStatusBar>
 #include <QTimer>
+#include <algorithm>
 #include <cstdlib>
 #include <map>
-#include <memory>
 #include <stdexcept>
 
 using Com::Bstr;
 using Com::VARIANT_BOOL;
 
-namespace
-{
-constexpr const char* controlKey = "control-1";
-
 // The control embedded in a window, which closes when both user and control agree.
-class CControlWindow final : public QMainWindow
+class CDeviceWindows::CWindow final : public QMainWindow
 {
 public:
-    CControlWindow(const CDevice& device, ControlKind kind)
+    CWindow(const CDevice& device, ControlKind kind, const std::string& key)
     {
-        const Bstr functionCall(MakeFunctionCall(kind == ControlKind::Online ? 3 : 2));
+        const Bstr functionCall(MakeFunctionCall(GetFunctionId(kind)));
         Bstr progId;
         Com::Check(device.As<Fdt::IDtmActiveXInformation>()->GetActiveXProgId(functionCall.Get(), progId.Receive()));
         const std::optional<Com::ClassEntry> entry = Com::FindClass(progId.Text());
@@ -43,12 +43,21 @@ public:
         Com::Check(m_control.As<Fdt::IOleWindow>()->GetWindow(&window));
         setCentralWidget(static_cast<QWidget*>(window));
         setWindowTitle(QString::fromStdString(device.GetDeviceType()));
+        // There from the begin, so that a message moves nothing.
+        statusBar()->setSizeGripEnabled(false);
         resize(sizeHint().expandedTo({900, 600}));
 
         VARIANT_BOOL ok = Com::VARIANT_FALSE;
-        Com::Check(m_control->Init(Bstr(controlKey).Get(), functionCall.Get(), device.As<Fdt::IDtm>().Get(), &ok));
+        Com::Check(m_control->Init(Bstr(key).Get(), functionCall.Get(), device.As<Fdt::IDtm>().Get(), &ok));
         if (ok != Com::VARIANT_TRUE)
             throw std::runtime_error("The control could not be opened.");
+    }
+
+    // Below the control, until something newer comes or it is old.
+    void Tell(const std::string& message)
+    {
+        constexpr int longEnough = 30000;
+        statusBar()->showMessage(QString::fromStdString(message).simplified(), longEnough);
     }
 
 protected:
@@ -60,9 +69,13 @@ protected:
     }
 
 private:
+    static std::int32_t GetFunctionId(ControlKind kind) { return kind == ControlKind::Online ? 3 : 2; }
+
     Com::Ptr<Fdt::IDtmActiveXControl> m_control;
 };
 
+namespace
+{
 // Asks the question of an FDT user message in a dialog.
 std::string AskInDialog(QWidget* parent, const std::string& userMessage)
 {
@@ -129,6 +142,77 @@ void TakePicture(QWidget& window, const std::string& file)
 }
 }
 
+CDeviceWindows::CDeviceWindows(CDevice& device) : m_device(device)
+{
+    m_device.GetSite().SetAnswer(
+        [this](const std::string& message) { return AskInDialog(QApplication::activeWindow(), message); });
+    m_device.GetSite().SetWindows({.open = {},
+                                   .close =
+                                       [this](const std::string& key) {
+                                           const auto window = m_windows.find(key);
+                                           // Not within the control's own call.
+                                           if (window != m_windows.end())
+                                               QTimer::singleShot(0, window->second.get(), &QWidget::close);
+                                           return window != m_windows.end();
+                                       },
+                                   .print =
+                                       [this](const std::string& functionCall) {
+                                           QTimer::singleShot(0, this, [this, functionCall] { Print(functionCall); });
+                                       },
+                                   .tell =
+                                       [this](const std::string& message) {
+                                           for (const auto& [key, window] : m_windows)
+                                               window->Tell(message);
+                                       }});
+}
+
+CDeviceWindows::~CDeviceWindows()
+{
+    m_device.GetSite().SetAnswer({});
+    m_device.GetSite().SetWindows({});
+}
+
+QWidget& CDeviceWindows::Open(ControlKind kind)
+{
+    const std::string key = kind == ControlKind::Online ? "online" : "offline";
+    auto& window = m_windows[key];
+    window = std::make_unique<CWindow>(m_device, kind, key);
+    window->show();
+    return *window;
+}
+
+// As a page to read and print.
+void CDeviceWindows::Print(const std::string& functionCall)
+{
+    QWidget* const parent = QApplication::activeWindow();
+    const QString file =
+        QFileDialog::getSaveFileName(parent, "Save the device's documentation",
+                                     QString::fromStdString(m_device.GetSystemTag()) + ".html", "Web pages (*.html)");
+    if (file.isEmpty())
+        return;
+    try
+    {
+        const std::string page = MakeDocumentationPage(m_device.GetDocumentation(functionCall));
+        if (!System::WriteFile(file.toStdString(), page))
+            QMessageBox::warning(parent, {}, "The file cannot be written: " + file);
+    }
+    catch (const std::exception& error)
+    {
+        QMessageBox::warning(parent, {}, error.what());
+    }
+}
+
+bool CDeviceWindows::IsAnyOpen() const
+{
+    return std::ranges::any_of(m_windows, [](const auto& window) { return window.second->isVisible(); });
+}
+
+void CDeviceWindows::CloseAll()
+{
+    for (const auto& [key, window] : m_windows)
+        window->close();
+}
+
 void ShowControl(CDevice& device, ControlKind kind, const std::optional<std::string>& picture)
 {
     if (picture)
@@ -145,37 +229,23 @@ void ShowControl(CDevice& device, ControlKind kind, const std::optional<std::str
     QSocketNotifier calls(queue->Descriptor(), QSocketNotifier::Read);
     QObject::connect(&calls, &QSocketNotifier::activated, [&] { queue->RunWaiting(); });
 
-    CControlWindow window(device, kind);
-    const std::shared_ptr<void> end(nullptr, [&](void*) {
-        device.GetSite().SetAnswer({});
-        device.GetSite().SetWindows({});
-    });
-    if (!picture)
-        device.GetSite().SetAnswer([&](const std::string& message) { return AskInDialog(&window, message); });
-    device.GetSite().SetWindows({.open = {}, .close = [&](const std::string& key) {
-                                     if (key != controlKey)
-                                         return false;
-                                     // Not within the control's own call.
-                                     QTimer::singleShot(0, &window, &QWidget::close);
-                                     return true;
-                                 }});
-    window.show();
+    CDeviceWindows windows(device);
+    QWidget& window = windows.Open(kind);
     if (picture)
     {
+        device.GetSite().SetAnswer({});
         TakePicture(window, *picture);
         window.close();
+        return;
     }
-    else
-    {
-        QTimer stop;
-        QObject::connect(&stop, &QTimer::timeout, [&] {
-            if (!IsStopRequested())
-                return;
-            // Once: the control may ask the user first.
-            stop.stop();
-            window.close();
-        });
-        stop.start(100);
-        QApplication::exec();
-    }
+    QTimer stop;
+    QObject::connect(&stop, &QTimer::timeout, [&] {
+        if (!IsStopRequested())
+            return;
+        // Once: the control may ask the user first.
+        stop.stop();
+        window.close();
+    });
+    stop.start(100);
+    QApplication::exec();
 }

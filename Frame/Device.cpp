@@ -186,9 +186,9 @@ std::string CDevice::GetFunctions() const
     return Get("its functions", [&](BSTR* text) { return m_dtm->GetFunctions(phase.Get(), text); });
 }
 
-std::string CDevice::GetDocumentation(std::int32_t functionId) const
+std::string CDevice::GetDocumentation(const std::string& functionCall) const
 {
-    const Bstr call(MakeFunctionCall(functionId));
+    const Bstr call(functionCall);
     return Get("its documentation",
                [&](BSTR* text) { return As<Fdt::IDtmDocumentation>()->GetDocumentation(call.Get(), text); });
 }

@@ -35,7 +35,7 @@ public:
     std::string GetParameters() const;
     bool SetParameters(const std::string& document) const;
     std::string GetFunctions() const;
-    std::string GetDocumentation(std::int32_t functionId) const;
+    std::string GetDocumentation(const std::string& functionCall) const;
     std::string GetDeviceType() const;
 
     // A text of the DTM, in its language.

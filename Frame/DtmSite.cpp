@@ -113,6 +113,8 @@ HRESULT CDtmSite::OnErrorMessage(BSTR, BSTR message)
 {
     ++m_errors;
     m_console.Say(ToText(message));
+    if (m_windows.tell)
+        m_windows.tell(ToText(message));
     return Com::S_OK;
 }
 
@@ -122,9 +124,12 @@ HRESULT CDtmSite::OnProgress(BSTR, BSTR title, std::int16_t percent, VARIANT_BOO
     return Com::S_OK;
 }
 
-HRESULT CDtmSite::OnPrint(BSTR, BSTR)
+HRESULT CDtmSite::OnPrint(BSTR, BSTR functionCall)
 {
-    m_console.Say("To print, start the frame with --print FILE.");
+    if (m_windows.print)
+        m_windows.print(ToText(functionCall));
+    else
+        m_console.Say("To print, start the frame with --print FILE.");
     return Com::S_OK;
 }
 

@@ -43,11 +43,14 @@ public:
     // True once for each time that the DTM says so.
     bool TakePreparedToReleaseCommunication() { return std::exchange(m_isPreparedToReleaseCommunication, false); }
 
-    // Opens a window for a control, and closes it by its key. Without them the DTM gets no windows.
+    // Opens a window for a control, closes it by its key, prints what belongs to a function, and shows what the DTM
+    // has to say. Without them the DTM gets no windows.
     struct Windows
     {
         std::function<bool(const std::string& functionCall)> open;
         std::function<bool(const std::string& controlKey)> close;
+        std::function<void(const std::string& functionCall)> print;
+        std::function<void(const std::string& message)> tell;
     };
     void SetWindows(Windows windows) { m_windows = std::move(windows); }
     // Answers questions; by default nobody does.
