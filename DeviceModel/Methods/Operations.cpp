@@ -27,38 +27,27 @@ private:
     Action m_action;
 };
 
-struct Outcome
-{
-    MethodResult result;
-    std::string reason = {}; // of a failure, where it is one for the user
-};
-
-Outcome RunBody(const MethodDescription& description, CHARTBuiltInLibrary& method, bool showsStartScreen)
+MethodResult RunBody(const MethodDescription& description, CHARTBuiltInLibrary& method, bool showsStartScreen)
 {
     try
     {
         if (showsStartScreen)
             method.ShowStartScreen();
         description.body(method);
-        return {MethodResult::Completed};
+        return MethodResult::Completed;
     }
     catch (const cancel_exception&)
     {
-        return {MethodResult::Cancelled};
+        return MethodResult::Cancelled;
     }
     catch (const method_abort_exception&)
     {
-        return {MethodResult::Aborted};
-    }
-    catch (const CBuiltInAbortException& exception)
-    {
-        LogCurrentException();
-        return {MethodResult::Failed, exception.what()};
+        return MethodResult::Aborted;
     }
     catch (...)
     {
         LogCurrentException();
-        return {MethodResult::Failed};
+        return MethodResult::Failed;
     }
 }
 
@@ -125,15 +114,14 @@ MethodResult COperations::Execute(std::uint32_t id, const std::string& userInter
     const CAtEnd show([this] { m_environment.hart.SetSuppressResponseCodeMessages(false); });
 
     CHARTBuiltInLibrary method(m_environment, *description, store);
-    const auto [result, reason] = RunBody(*description, method, !userInterface.empty());
-    // Before the abort methods, whose pages would puzzle the user otherwise.
-    if (result == MethodResult::Failed && !userInterface.empty())
-    {
-        const std::string message = Text::Format(GetLanguageText("METHOD_FAILED"), GetLanguageText(description->label));
-        m_environment.context.host.SignalError(reason.empty() ? message : message + "\n" + reason);
-    }
+    const MethodResult result = RunBody(*description, method, !userInterface.empty());
     if (result != MethodResult::Completed)
         RunAbortMethods(m_environment, method, store);
+    if (result == MethodResult::Failed && !userInterface.empty())
+    {
+        m_environment.context.host.SignalError(
+            Text::Format(GetLanguageText("METHOD_FAILED"), GetLanguageText(description->label)));
+    }
     return result;
 }
 

@@ -187,14 +187,6 @@ void CVirtualMemory::SetValues(const CBinaryBuffer& values)
     ChangeWorkingBuffer() = values;
 }
 
-void CVirtualMemory::InvalidateDeviceValues()
-{
-    ForEachPrimitive([](CPrimitiveParameter& parameter) {
-        if (parameter.IsTransmittable())
-            parameter.SetValueValid(false);
-    });
-}
-
 void CVirtualMemory::InvalidateNonNumbers()
 {
     ForEachPrimitive([](CPrimitiveParameter& parameter) {

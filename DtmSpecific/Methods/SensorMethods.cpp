@@ -9,8 +9,6 @@ namespace
 {
 constexpr std::uint8_t noSensor = 251;
 constexpr std::uint8_t celsius = 32;
-constexpr std::uint8_t millivolt = 36;
-constexpr std::uint8_t ohm = 37;
 
 enum InputType
 {
@@ -65,10 +63,7 @@ std::uint8_t AskProbeType(CHARTBuiltInLibrary& method, InputType input)
 void AskUnit(CHARTBuiltInLibrary& method, InputType input)
 {
     if (input == Resistance || input == Voltage)
-    {
-        method.ValueAssign(dv0Units, input == Resistance ? ohm : millivolt);
         method.GetDevVarValue("enter_sensor_configuration_13", dv0Units);
-    }
     else
     {
         method.ValueAssign(dv0Units,
@@ -123,7 +118,7 @@ void WriteVariable(CHARTBuiltInLibrary& method, std::int32_t number, std::initia
     for (const std::int32_t command : commands)
     {
         method.ValueAssign(device_variable_code, number);
-        if (ConfigureAndShow(method, command) != 0)
+        if (SendAndShow(method, command) != 0)
             method.Abort();
     }
 }
@@ -147,8 +142,7 @@ void enter_sensor_configuration(CHARTBuiltInLibrary& method)
     const bool hasLeads = input != Voltage && input != Thermocouple; // whose resistance counts
 
     // Before the first entry: their commands bring other values too, which the entries must outlast.
-    method.ReadFromDevice({dv1NumberOfWires, dv0ManualCjcTempUnit, dv0ManualCjcTemperature, dv0CableResValue,
-                           dv1CableResValue, dv2CableResValue});
+    method.ReadFromDevice({dv1NumberOfWires, dv0ManualCjcTempUnit});
     method.ValueAssign(dv0ProbeType, AskProbeType(method, input));
     method.ValueAssign(dv0NumberOfWires,
                        hasLeads ? Ask(method, "enter_sensor_configuration_9", "enter_sensor_configuration_10", wires)

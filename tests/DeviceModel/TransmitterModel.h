@@ -14,7 +14,6 @@ struct CRecordingHost : IDeviceModelHost
     std::vector<int> progress;
     std::vector<std::string> notifications;
     bool isProgressShown = false;
-    bool isModifiedInDevice = false;
     int questions = 0;
     bool answer = false;
     int publications = 0;
@@ -37,7 +36,7 @@ struct CRecordingHost : IDeviceModelHost
         notifications.push_back(fmt::format("{} {}", static_cast<std::int32_t>(notification), text));
     }
     void NotifyByFunctionId(const std::string&, std::int32_t, const std::string&) override {}
-    void SetIsModifiedInDevice() override { isModifiedInDevice = true; }
+    void SetIsModifiedInDevice() override {}
     void SetDataSetState(Fdt::DataSetState state) override { dataSetState = state; }
     void PublishDataSet() override { ++publications; }
 };

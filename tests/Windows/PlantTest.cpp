@@ -1,0 +1,80 @@
+#include "Frame/Device.h"
+#include "tests/Windows/Engineer.h"
+
+#include <doctest/doctest.h>
+
+using std::chrono::milliseconds;
+
+// The whole system as its user sees it: core, controls and a simulated transmitter.
+
+TEST_CASE("a new project is planned, written to the device, and read back")
+{
+    for (const std::string model : {"KV90", "3719HART"})
+    {
+        CAPTURE(model);
+        PlantDevice plant("TT-100", model);
+        Engineer planner(plant.windows->Open(ControlKind::Offline));
+        planner.OpenView("Sensor 1");
+        planner.Choose("Sensor 1 type", "RTD type 73");
+        planner.Choose("Sensor 1 number of wires", "4 wires");
+        planner.Enter("Sensor 1 damping", "2.5");
+        planner.OpenView("Range");
+        planner.Enter("Upper range value", "150");
+        planner.OpenView("Current output");
+        planner.Enter("Upper output limit", "21");
+        const CDtmSite::Data before = plant.device->GetSite().GetStoredData();
+        planner.Press("Apply");
+        planner.Await("the changes in the project", [&] { return plant.device->GetSite().GetStoredData() != before; });
+
+        plant.Connect();
+        REQUIRE(plant.device->Download() == CDevice::Transfer::Done);
+        REQUIRE(plant.device->Upload() == CDevice::Transfer::Done);
+        CHECK(planner.Read("Upper output limit") == "21.00");
+        planner.Press("Cancel");
+
+        Engineer operatorAtDevice(plant.windows->Open(ControlKind::Online));
+        operatorAtDevice.OpenView("Setup/Sensor 1");
+        operatorAtDevice.AwaitValue("Sensor 1 damping", "2.50");
+        CHECK(operatorAtDevice.Read("Sensor 1 type") == "RTD type 73");
+        CHECK(operatorAtDevice.Read("Sensor 1 number of wires") == "4 wires");
+        operatorAtDevice.OpenView("Setup/Range");
+        operatorAtDevice.AwaitValue("Upper range value", "150.000");
+    }
+}
+
+TEST_CASE("a plant is watched and adjusted, also while the line is pulled")
+{
+    PlantDevice plant("TT-100");
+    plant.Connect();
+    Engineer engineer(plant.windows->Open(ControlKind::Online));
+    const Stopwatch stopwatch;
+    engineer.OpenView("Setup/Sensor 1");
+    engineer.AwaitValue("Sensor 1 damping", "1.00");
+    engineer.Enter("Sensor 1 damping", "3.5");
+    engineer.AwaitValue("Sensor 1 damping", "3.50");
+
+    engineer.OpenView("Setup/Current output");
+    engineer.Press("Loop test");
+    engineer.Press("OK"); // begin
+    engineer.Press("OK"); // the loop is out of control
+    engineer.Choose("Select the loop current.", "20 mA");
+    engineer.Press("OK");
+    engineer.Await("the loop current", [&] { return engineer.ReadPage().find("held at 20.000") != std::string::npos; });
+    plant.PullLine();
+    engineer.Press("Cancel");
+    engineer.Watch(milliseconds(1000));
+    plant.PutLineBack();
+    engineer.Press("OK"); // the loop may be controlled again
+    engineer.Await("the end of the loop test", [&] { return engineer.CanPress("Loop test"); });
+    engineer.Await("the measured loop current", [&] { return engineer.Read("Loop current").starts_with("6.5"); });
+
+    plant.PullLine();
+    engineer.OpenView("Setup/Sensor 1");
+    engineer.Await("a value that is not available",
+                   [&] { return engineer.ReadState("Sensor 1 type") == "Value is not available!"; });
+    plant.PutLineBack();
+    engineer.OpenView("Setup/Range");
+    engineer.OpenView("Setup/Sensor 1");
+    engineer.AwaitValue("Sensor 1 damping", "3.50");
+    CHECK(stopwatch.GetLongestPause() < milliseconds(1000));
+}
