@@ -103,7 +103,8 @@ private:
     {
         constexpr std::int32_t offlineFunction = 2;
         constexpr std::int32_t onlineFunction = 3;
-        const std::string document = m_device->GetDocumentation(MakeFunctionCall(isOnline ? onlineFunction : offlineFunction));
+        const std::string document =
+            m_device->GetDocumentation(MakeFunctionCall(isOnline ? onlineFunction : offlineFunction));
         if (!System::WriteFile(file, MakeDocumentationPage(document)))
             throw std::runtime_error("cannot write " + file);
     }
