@@ -118,6 +118,19 @@ void CNavigationArea::ExpandAll()
         scrollToItem(currentItem());
 }
 
+void CNavigationArea::Enable(bool enable)
+{
+    // The keyboard comes back to where it was. Meanwhile it must not go to the next widget, which may be Close.
+    if (!enable && window()->focusWidget() == this)
+    {
+        m_lostFocus = true;
+        clearFocus();
+    }
+    setEnabled(enable);
+    if (enable && std::exchange(m_lostFocus, false) && !window()->focusWidget())
+        setFocus();
+}
+
 void CNavigationArea::ApplyViewStates(std::string_view states)
 {
     const auto document = Xml::Document::Parse(states);

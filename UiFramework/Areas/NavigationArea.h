@@ -21,7 +21,7 @@ public:
     std::uint32_t FindViewByTag(std::string_view tag) const override;
     void ExpandAll() override;
     void OfferPopupMenu() override { m_offersPopupMenu = true; }
-    void Enable(bool enable) override { setEnabled(enable); }
+    void Enable(bool enable) override;
     void ApplyViewStates(std::string_view states) override;
     bool HasState(std::uint32_t state) const override;
 
@@ -38,6 +38,7 @@ private:
 
     IUIController& m_controller;
     bool m_offersPopupMenu = false;
+    bool m_lostFocus = false; // by being disabled
     // From the first report on.
     bool m_showsStates = false;
 };

@@ -99,10 +99,20 @@ void CStatusArea::ApplyDTMInfo(const Xml::Node& info)
         SetDataSetState(state);
     if (const std::string communicating = SelectNodeValue(info, "//@isCommunicating"); !communicating.empty())
         SetCommunicating(communicating == "1");
+    if (SelectNodeValue(info, "//@languageChanged") == "1")
+        Translate();
+}
+
+void CStatusArea::Translate()
+{
+    SetConnectionState(m_shownConnection);
+    SetDataSetState(m_shownDataSet);
+    SetUserRole(m_shownRole);
 }
 
 void CStatusArea::SetConnectionState(std::string_view state)
 {
+    m_shownConnection = state;
     const ConnectionText* shown = &NotConnected;
     for (const ConnectionText& connection : Connections)
         if (connection.state == state)
@@ -112,6 +122,7 @@ void CStatusArea::SetConnectionState(std::string_view state)
 
 void CStatusArea::SetDataSetState(std::string_view state)
 {
+    m_shownDataSet = state;
     if (state == "validModified" || state == "invalidModified")
         ShowIcon(*m_dataSet, IconKey::DataSetDiffers, 40);
     else
@@ -134,6 +145,7 @@ void CStatusArea::SetCommunicating(bool communicating)
 
 void CStatusArea::SetUserRole(std::string_view level)
 {
+    m_shownRole = level;
     m_userRole->hide();
     for (const NamedText& role : UserRoles)
         if (role.name == level)

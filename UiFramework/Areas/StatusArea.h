@@ -5,6 +5,7 @@
 #include <QStatusBar>
 #include <QTimer>
 #include <cstdint>
+#include <string>
 #include <string_view>
 
 class CTextLine;
@@ -40,6 +41,9 @@ private:
     void SetDataSetState(std::string_view state);
     void SetCommunicating(bool communicating);
 
+    // All again, in the core's present language.
+    void Translate();
+
     CTextLine* AddPane(int stretch = 0);
     QString Text(std::uint32_t id) const;
     void ShowText(CTextLine& pane, IconKey icon, std::uint32_t textId) const;
@@ -55,6 +59,10 @@ private:
     CTextLine* m_userRole;
     QProgressBar* m_progress;
     CTextLine* m_info;
+
+    std::string m_shownConnection;
+    std::string m_shownDataSet;
+    std::string m_shownRole;
 
     // The activity icon changes with each report and stays for a moment after the last, so that it neither flickers nor
     // goes unseen.

@@ -161,7 +161,8 @@ void CGenericApplicationView::SetFocus(const ViewPosition::Focus& focus) const
     QWidget* const widget = (*control)->findChildren<QWidget*>().value(focus.widget);
     if (!widget)
         return;
-    widget->setFocus();
+    // A list that cannot be chosen from now has a text in its place.
+    (widget->isHidden() ? widget->parentWidget() : widget)->setFocus();
     if (auto* const text = qobject_cast<QLineEdit*>(widget))
         text->setCursorPosition(focus.cursor);
 }

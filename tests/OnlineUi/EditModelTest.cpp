@@ -7,6 +7,7 @@
 #include <QAbstractButton>
 #include <QLineEdit>
 #include <QTest>
+#include <QTreeWidget>
 #include <doctest/doctest.h>
 
 namespace
@@ -362,8 +363,12 @@ TEST_CASE("online: the core first checks and reads the device; meanwhile the use
     CHECK_FALSE(fixture.Controller().IsEditable());
     CHECK_FALSE(fixture.FindButton("Print"));
 
+    const auto* const tree = fixture.window->findChild<QTreeWidget*>();
+    CHECK(fixture.window->focusWidget() == tree);
     fixture.Notify(150);
+    CHECK_FALSE(fixture.window->focusWidget()); // not the Close button
     fixture.Notify(151, "1");
+    CHECK(fixture.window->focusWidget() == tree);
     CHECK(fixture.Controller().IsEditable());
     fixture.Notify(141);
     fixture.Notify(140, "40");

@@ -318,6 +318,16 @@ TEST_CASE("with the arrow keys a list is passed through, and the wheel leaves it
     CHECK(window.events.empty());
     window.Leave();
     CHECK(window.events == Events{"2"});
+    // The keyboard stays when a text takes the list's place for a while.
+    list.setFocus();
+    for (const bool editable : {false, true})
+    {
+        window.controller.isEditable = editable;
+        window.control->UpdateReadOnly();
+        CHECK(list.isVisible() == editable);
+        CHECK(window.control->isAncestorOf(window.window.focusWidget()));
+    }
+    CHECK(window.window.focusWidget() == &list);
     // An unknown value is no choice, and not the one before.
     window.Load("value='9'", choices);
     CHECK(list.currentIndex() == -1);

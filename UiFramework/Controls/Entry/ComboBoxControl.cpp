@@ -88,9 +88,14 @@ void CFdtComboBoxControl::ShowValue(const std::string& value)
 
 void CFdtComboBoxControl::SetFieldEditable(bool editable)
 {
-    m_list->setVisible(editable);
-    m_text->setVisible(!editable);
-    GetField()->setFocusProxy(editable ? static_cast<QWidget*>(m_list) : m_text);
+    QWidget& shown = editable ? static_cast<QWidget&>(*m_list) : *m_text;
+    QWidget& hidden = editable ? static_cast<QWidget&>(*m_text) : *m_list;
+    shown.show();
+    GetField()->setFocusProxy(&shown);
+    // Otherwise the keyboard would go on to the next control.
+    if (hidden.window()->focusWidget() == &hidden)
+        shown.setFocus();
+    hidden.hide();
 }
 
 std::optional<std::string> CFdtComboBoxControl::GetInput() const
