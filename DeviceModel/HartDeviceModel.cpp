@@ -42,6 +42,8 @@ try : m_device(device), m_context(host),
         store->RunAllUpdaters();
         store->SetNotificationSink(&host);
     }
+    // No value has come from the device yet.
+    m_onlineStore.InvalidateDeviceValues();
     m_offlineStore.BeginEdit();
     for (const std::uint32_t id : device.uploaded)
     {

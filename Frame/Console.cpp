@@ -4,6 +4,7 @@
 #include <csignal>
 #include <fmt/format.h>
 #include <iostream>
+#include <termios.h>
 #include <unistd.h>
 
 namespace
@@ -46,7 +47,25 @@ std::optional<std::string> CConsole::Ask(std::string_view prompt)
     EndProgressLine();
     std::cerr << prompt << std::flush;
     std::string line;
-    return std::getline(std::cin, line) ? std::optional(line) : std::nullopt;
+    const bool hasLine = bool(std::getline(std::cin, line));
+    // Nobody's Enter ends the line of the prompt.
+    if (!hasLine || isatty(STDIN_FILENO) == 0)
+        std::cerr << '\n';
+    return hasLine ? std::optional(line) : std::nullopt;
+}
+
+std::optional<std::string> CConsole::AskSecret(std::string_view prompt)
+{
+    termios terminal{};
+    if (tcgetattr(STDIN_FILENO, &terminal) != 0)
+        return Ask(prompt);
+    termios silent = terminal;
+    silent.c_lflag &= ~static_cast<tcflag_t>(ECHO);
+    silent.c_lflag |= ECHONL;
+    tcsetattr(STDIN_FILENO, TCSAFLUSH, &silent);
+    const std::optional<std::string> answer = Ask(prompt);
+    tcsetattr(STDIN_FILENO, TCSANOW, &terminal);
+    return answer;
 }
 
 void CConsole::EndProgressLine()

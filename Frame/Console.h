@@ -13,6 +13,8 @@ public:
     void ShowProgress(const std::string& title, int percent, bool show);
     // A line of the standard input; nothing at its end.
     std::optional<std::string> Ask(std::string_view prompt);
+    // The terminal does not show what is typed.
+    std::optional<std::string> AskSecret(std::string_view prompt);
 
 private:
     void EndProgressLine();

@@ -22,15 +22,28 @@ constexpr std::string_view terminalUserInterface = "Frame.Terminal";
 constexpr std::int32_t methodPage = 5000;
 constexpr std::int32_t methodFinished = 5001;
 
-// What a page says, line by line.
+bool IsCancel(std::string_view answer)
+{
+    return answer == "c" || answer == "cancel";
+}
+
+// What a page says. A list has its text in the layout, because its data change with its choice.
 std::string GetText(const Xml::Document& page)
 {
-    std::string text;
-    for (const std::string_view path : {"//FdtComboBoxControl/@label", "//ControlData/@label"})
-        for (const Xml::Node& part : page.SelectAll(path))
-            if (const std::string line = part.Value(); !line.empty())
-                text += (text.empty() ? "" : "\n") + line;
-    return text;
+    const std::string list = CXMLUtilities::GetNodeValue(page, "//FdtComboBoxControl/@label");
+    return list.empty() ? CXMLUtilities::GetNodeValue(page, "//ControlData/@label") : list;
+}
+
+// The value of the choice that the user names, by its number or its text.
+std::optional<std::string> FindChoice(const std::vector<Xml::Node>& choices, const std::string& answer)
+{
+    for (const Xml::Node& choice : choices)
+    {
+        const std::string value = choice.Attribute("tag").value_or("");
+        if (value == answer || Text::EqualsIgnoringCase(choice.Attribute("caption").value_or(""), answer))
+            return value;
+    }
+    return {};
 }
 }
 
@@ -75,18 +88,19 @@ bool CMethodTerminal::Run(const std::string& name)
     if (ok != Com::VARIANT_TRUE)
         return false;
 
+    bool isAborted = false;
     bool isCancelled = false;
     std::string shownPage;
     while (true)
     {
-        m_device.GetSite().WaitUntil([&] { return listener.HasNews() || (IsStopRequested() && !isCancelled); });
-        if (IsStopRequested() && !std::exchange(isCancelled, true))
+        m_device.GetSite().WaitUntil([&] { return listener.HasNews() || (IsStopRequested() && !isAborted); });
+        if (IsStopRequested() && !std::exchange(isAborted, true))
             Com::Check(methods->AbortMethod(Bstr("").Get(), &ok));
         if (!listener.HasNews())
             continue;
         const CListener::News news = listener.Take();
         if (news.notification == methodFinished)
-            return !isCancelled;
+            return !isAborted && !isCancelled;
         if (news.notification != methodPage)
             continue;
 
@@ -95,11 +109,17 @@ bool CMethodTerminal::Run(const std::string& name)
         const std::string number = CXMLUtilities::GetNodeValue(page, "/MethodPage/@page");
         if (std::exchange(shownPage, number) == number && !number.empty())
             continue;
-        m_console.Say(GetText(page));
-        // A page without an OK button goes on by itself.
-        if (isCancelled || !page.Select("//FdtButtonControl[@tag='ok']"))
+        if (!page.Select("//FdtButtonControl[@tag='ok']"))
+        {
+            // It goes on by itself.
+            m_console.Say(GetText(page) + " [Ctrl+C: cancel]");
             continue;
-        isCancelled = !Answer(page);
+        }
+        m_console.Say(GetText(page));
+        // Nobody waits for an answer after an abort, but after a cancelled page others follow: how the loop is, say.
+        if (isAborted)
+            continue;
+        isCancelled = !Answer(page) || isCancelled;
         VARIANT_BOOL isTaken = Com::VARIANT_FALSE;
         Com::Check(methods->SetMethodResponse(Bstr(page.ToXml()).Get(), &isTaken));
     }
@@ -109,19 +129,47 @@ bool CMethodTerminal::Run(const std::string& name)
 bool CMethodTerminal::Answer(const Xml::Document& page)
 {
     const Xml::Node value = page.Select("//Response/Value");
-    std::string prompt = "[Enter: OK, c: cancel] ";
+    std::optional<std::string> answer;
     if (value)
-    {
-        for (const Xml::Node& choice : page.SelectAll("//Choice"))
-            m_console.Say(fmt::format("  {}  {}", choice.Attribute("tag").value_or(""),
-                                      choice.Attribute("caption").value_or("")));
-        const bool isSecret = bool(page.Select("//@isPassword"));
-        prompt = fmt::format("[{}, c: cancel] ", isSecret ? "" : value.Attribute("value").value_or(""));
-    }
-    const std::optional<std::string> answer = m_console.Ask(prompt);
-    const bool isCancel = !answer || *answer == "c" || *answer == "cancel";
-    page.Select("//Response").SetAttribute("clicked", isCancel ? "cancel" : "ok");
-    if (value && !isCancel && !answer->empty())
+        answer = AskValue(page, value.Attribute("value").value_or(""));
+    else if (answer = m_console.Ask("[Enter: OK, c: cancel] "); answer && IsCancel(*answer))
+        answer.reset();
+    page.Select("//Response").SetAttribute("clicked", answer ? "ok" : "cancel");
+    if (value && answer)
         value.SetAttribute("value", *answer);
-    return !isCancel;
+    return answer.has_value();
+}
+
+// As the page takes it; nothing when the user cancels.
+std::optional<std::string> CMethodTerminal::AskValue(const Xml::Document& page, const std::string& proposal)
+{
+    // Any text can be a password.
+    if (page.Select("//@isPassword"))
+        return m_console.AskSecret("[not shown, Ctrl+D: cancel] ");
+
+    const std::vector<Xml::Node> choices = page.SelectAll("//Choice");
+    for (const Xml::Node& choice : choices)
+    {
+        m_console.Say(
+            fmt::format("  {}  {}", choice.Attribute("tag").value_or(""), choice.Attribute("caption").value_or("")));
+    }
+    for (const Xml::Node& bit : page.SelectAll("//ControlData//BitEnumerator"))
+    {
+        m_console.Say(
+            fmt::format("  {}  {}", bit.Attribute("value").value_or(""), bit.Attribute("label").value_or("")));
+    }
+    const std::string unit = CXMLUtilities::GetNodeValue(page, "//ControlData/@unit");
+    const std::string prompt = fmt::format("[{}{}{}, c: cancel] ", proposal, unit.empty() ? "" : " ", unit);
+    for (;;)
+    {
+        const std::optional<std::string> answer = m_console.Ask(prompt);
+        if (!answer || IsCancel(*answer))
+            return {};
+        const std::string& value = answer->empty() ? proposal : *answer;
+        if (choices.empty())
+            return value;
+        if (const std::optional<std::string> choice = FindChoice(choices, value))
+            return choice;
+        m_console.Say("Choose one of the list.");
+    }
 }

@@ -3,6 +3,7 @@
 #include "Platform/Xml/Xml.h"
 
 #include <map>
+#include <optional>
 #include <string>
 
 class CConsole;
@@ -23,6 +24,7 @@ private:
     // Their names, and what the user interfaces call them.
     std::map<std::string, std::string> GetMethods() const;
     bool Answer(const Xml::Document& page);
+    std::optional<std::string> AskValue(const Xml::Document& page, const std::string& proposal);
 
     CDevice& m_device;
     CConsole& m_console;

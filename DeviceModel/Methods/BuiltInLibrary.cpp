@@ -4,9 +4,9 @@
 #include "DeviceModel/Methods/MessageExpansion.h"
 #include "DeviceModel/Methods/MethodExceptions.h"
 #include "DeviceModel/Methods/MethodPage.h"
-#include "DeviceModel/Parameters/EnumParameter.h"
 #include "DeviceModel/Parameters/ParameterFactory.h"
 #include "DeviceModel/Services/CommunicationService.h"
+#include "DeviceModel/Services/ValueText.h"
 #include "DeviceModel/Views/ParameterDescriptionBuilder.h"
 #include "Infrastructure/Conversions.h"
 #include "Infrastructure/LanguageSupport.h"
@@ -22,15 +22,12 @@ namespace
 constexpr std::int32_t textHeight = 100;
 constexpr std::int32_t lineHeight = 20;
 
-// As the user sees it in a control; a password as asterisks.
-std::string GetValueText(const CPrimitiveParameter& parameter)
+// A password shows as asterisks.
+std::string GetShownText(const CPrimitiveParameter& parameter)
 {
-    const std::string value = parameter.GetEngineeringValue();
     if (parameter.GetDescription().secret)
-        return std::string(Text::ToCharacters(value).size(), '*');
-    const auto* const enumeration = dynamic_cast<const CEnumParameter*>(&parameter);
-    const bool isBits = dynamic_cast<const CBitEnumParameter*>(&parameter) != nullptr;
-    return enumeration && !isBits ? GetLanguageText(enumeration->GetCurrentValueDescription()) : value;
+        return std::string(Text::ToCharacters(parameter.GetEngineeringValue()).size(), '*');
+    return GetValueText(parameter);
 }
 
 // What a method sets must go out with the next command, whether an edit session is open or not. It is the device's
@@ -74,7 +71,7 @@ std::string CBuiltInLibraryBase::GetShownValue(std::string_view selector, const 
     if (!number)
     {
         const CPrimitiveParameter* const variable = m_localVariables.GetLocalVariable(selector);
-        return variable ? GetValueText(*variable) : throw invalid_message_exception();
+        return variable ? GetShownText(*variable) : throw invalid_message_exception();
     }
     if (*number >= shown.size())
         throw invalid_message_exception();
@@ -82,7 +79,7 @@ std::string CBuiltInLibraryBase::GetShownValue(std::string_view selector, const 
     if (source == Source::Device)
         ReadFromDevice({id});
     const auto lock = LockValues(m_store);
-    return GetValueText(m_store.GetPrimitiveParameter(id));
+    return GetShownText(m_store.GetPrimitiveParameter(id));
 }
 
 void CBuiltInLibraryBase::ShowStartScreen()
@@ -247,6 +244,11 @@ void CBuiltInLibraryBase::Pause(Milliseconds duration)
     m_environment.session.WaitForAnswer(duration);
 }
 
+void CBuiltInLibraryBase::SignalConfigurationChange()
+{
+    m_environment.context.host.SetIsModifiedInDevice();
+}
+
 void CBuiltInLibraryBase::SignalError(std::string_view key)
 {
     m_environment.context.host.SignalError(GetLanguageText(key));
@@ -273,7 +275,7 @@ void CBuiltInLibraryBase::ReadFromDevice(const Parameters& parameterIds) const
     catch (...)
     {
         LogCurrentException();
-        throw CBuiltInAbortException("Failed to read the parameter.");
+        throw CBuiltInAbortException(CBaseException::FromCurrent().GetErrorMessage());
     }
 }
 

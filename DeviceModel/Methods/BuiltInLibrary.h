@@ -39,6 +39,8 @@ public:
                                                    const Parameters& shown);
     // The last page stays meanwhile.
     void Pause(System::Milliseconds duration);
+    // The device's configuration is no longer what the data set says.
+    void SignalConfigurationChange();
     // Tells the frame, which also reaches a user whose page is closed.
     void SignalError(std::string_view key);
     // What the method is for, before it begins.

@@ -80,7 +80,7 @@ std::optional<Xml::Document> CMethodSession::TakeAnswer()
     const std::scoped_lock lock(m_lock);
     if (m_isCancelled)
         throw cancel_exception();
-    const std::optional<Xml::Document> answer = std::exchange(m_answer, std::nullopt);
+    std::optional<Xml::Document> answer = std::exchange(m_answer, std::nullopt);
     if (!answer)
         return {};
     m_news.Clear();

@@ -27,27 +27,38 @@ private:
     Action m_action;
 };
 
-MethodResult RunBody(const MethodDescription& description, CHARTBuiltInLibrary& method, bool showsStartScreen)
+struct Outcome
+{
+    MethodResult result;
+    std::string reason = {}; // of a failure, where it is one for the user
+};
+
+Outcome RunBody(const MethodDescription& description, CHARTBuiltInLibrary& method, bool showsStartScreen)
 {
     try
     {
         if (showsStartScreen)
             method.ShowStartScreen();
         description.body(method);
-        return MethodResult::Completed;
+        return {MethodResult::Completed};
     }
     catch (const cancel_exception&)
     {
-        return MethodResult::Cancelled;
+        return {MethodResult::Cancelled};
     }
     catch (const method_abort_exception&)
     {
-        return MethodResult::Aborted;
+        return {MethodResult::Aborted};
+    }
+    catch (const CBuiltInAbortException& exception)
+    {
+        LogCurrentException();
+        return {MethodResult::Failed, exception.what()};
     }
     catch (...)
     {
         LogCurrentException();
-        return MethodResult::Failed;
+        return {MethodResult::Failed};
     }
 }
 
@@ -114,14 +125,15 @@ MethodResult COperations::Execute(std::uint32_t id, const std::string& userInter
     const CAtEnd show([this] { m_environment.hart.SetSuppressResponseCodeMessages(false); });
 
     CHARTBuiltInLibrary method(m_environment, *description, store);
-    const MethodResult result = RunBody(*description, method, !userInterface.empty());
-    if (result != MethodResult::Completed)
-        RunAbortMethods(m_environment, method, store);
+    const auto [result, reason] = RunBody(*description, method, !userInterface.empty());
+    // Before the abort methods, whose pages would puzzle the user otherwise.
     if (result == MethodResult::Failed && !userInterface.empty())
     {
-        m_environment.context.host.SignalError(
-            Text::Format(GetLanguageText("METHOD_FAILED"), GetLanguageText(description->label)));
+        const std::string message = Text::Format(GetLanguageText("METHOD_FAILED"), GetLanguageText(description->label));
+        m_environment.context.host.SignalError(reason.empty() ? message : message + "\n" + reason);
     }
+    if (result != MethodResult::Completed)
+        RunAbortMethods(m_environment, method, store);
     return result;
 }
 

@@ -187,6 +187,14 @@ void CVirtualMemory::SetValues(const CBinaryBuffer& values)
     ChangeWorkingBuffer() = values;
 }
 
+void CVirtualMemory::InvalidateDeviceValues()
+{
+    ForEachPrimitive([](CPrimitiveParameter& parameter) {
+        if (parameter.IsTransmittable())
+            parameter.SetValueValid(false);
+    });
+}
+
 void CVirtualMemory::InvalidateNonNumbers()
 {
     ForEachPrimitive([](CPrimitiveParameter& parameter) {

@@ -84,6 +84,8 @@ public:
     bool IsModified() const { return m_working && *m_working != m_stored; }
     // Replaces all working values at once; runs nothing. Values of another layout are refused.
     void SetValues(const CBinaryBuffer& values);
+    // Marks what lives in the device as not valid, until it is read.
+    void InvalidateDeviceValues();
     // Marks floating-point values that are no finite numbers as not valid: only the device itself may have them.
     void InvalidateNonNumbers();
     // Why the last entry for a parameter was refused: known until a good value comes or the session's edits end. An

@@ -1,16 +1,37 @@
 #include "DeviceModel/Services/ValueText.h"
 
 #include "DeviceModel/Parameters/EnumParameter.h"
+#include "DeviceModel/Parameters/ParameterGroup.h"
+#include "DeviceModel/Parameters/VirtualMemory.h"
 #include "Infrastructure/LanguageSupport.h"
+
+#include <algorithm>
+
+namespace
+{
+// What an index selects, such as the device variable behind the primary one; empty when it selects nothing.
+std::string GetSelectedName(const CPrimitiveParameter& index)
+{
+    const std::uint32_t arrayId = index.GetDescription().indexArray;
+    const auto* const array =
+        arrayId == 0 ? nullptr : dynamic_cast<const CHARTIndexArray*>(index.GetStore().FindParameter(arrayId));
+    if (!array)
+        return {};
+    const auto found = std::ranges::find(
+        array->GetMembers(), static_cast<std::int32_t>(index.GetValueWrapper().GetUInt32()), &GroupMember::selector);
+    return found == array->GetMembers().end() ? std::string() : GetOptionalText(found->description);
+}
+}
 
 std::string GetValueText(const CPrimitiveParameter& parameter, std::string_view separator)
 {
     const auto* const bits = dynamic_cast<const CBitEnumParameter*>(&parameter);
     if (!bits)
     {
-        const auto* const enumeration = dynamic_cast<const CEnumParameter*>(&parameter);
-        return enumeration ? GetLanguageText(enumeration->GetCurrentValueDescription())
-                           : parameter.GetEngineeringValue();
+        if (const auto* const enumeration = dynamic_cast<const CEnumParameter*>(&parameter))
+            return GetLanguageText(enumeration->GetCurrentValueDescription());
+        const std::string selected = GetSelectedName(parameter);
+        return selected.empty() ? parameter.GetEngineeringValue() : selected;
     }
     std::string text;
     for (const EnumEntry& entry : bits->GetPossibleValues())

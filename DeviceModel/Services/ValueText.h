@@ -5,5 +5,6 @@
 
 class CPrimitiveParameter;
 
-// The value for a reader, in the user's language: the name of an enumeration's value, those of the bits that are set.
+// The value for a reader, in the user's language: the name of an enumeration's value or of what an index
+// selects, those of the bits that are set.
 std::string GetValueText(const CPrimitiveParameter& parameter, std::string_view separator = ", ");

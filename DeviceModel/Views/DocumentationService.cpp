@@ -22,17 +22,18 @@
 std::int32_t GetFunctionIdFromFunctionCall(std::string_view functionCall)
 {
     const Xml::Document document = GetXMLLoader().LoadFromString(functionCall, XmlCheck::Schema, GetFdtNamespaces());
+    CXMLLoader::CheckNamespace(document, "x-schema:DTMFunctionCallSchema.xml");
     return CConversions::to_long(CXMLUtilities::GetAttributeValue(document, "//FDTFunctionCall", "func:functionId"));
 }
 
-bool CDocumentationService::RegisterDocumentation(std::int32_t functionId, CDMDocumentation documentation)
+bool CDocumentationService::RegisterDocumentation(std::int32_t functionId, const CDMDocumentation& documentation)
 {
-    return m_documentations.try_emplace(functionId, std::move(documentation)).second;
+    return m_documentations.try_emplace(functionId, documentation).second;
 }
 
-bool CDocumentationService::RegisterFunctionDocumentation(std::int32_t functionId, std::string document)
+bool CDocumentationService::RegisterFunctionDocumentation(std::int32_t functionId, const std::string& document)
 {
-    return m_userDocuments.try_emplace(functionId, std::move(document)).second;
+    return m_userDocuments.try_emplace(functionId, document).second;
 }
 
 std::string CDocumentationService::GetDocumentation(std::int32_t functionId, const Request& request) const
@@ -188,7 +189,14 @@ void CDocumentationService::AddParameters(const std::vector<std::uint32_t>& ids,
         const auto* const parameter = dynamic_cast<const CPrimitiveParameter*>(store.FindParameter(id));
         if (!parameter || !parameter->GetDescription().visible || parameter->GetDescription().secret)
             continue;
-        document.AddDocumentVariable(GetOptionalText(parameter->GetLabel()), GetValueText(*parameter, " | "));
+        const std::string label = GetOptionalText(parameter->GetLabel());
+        if (store.IsOnline() && !parameter->IsValueValid())
+        {
+            // What stands in the store is no reading.
+            document.AddDocumentVariable(label, GetLanguageText("VALUE_NOT_AVAILABLE"));
+            continue;
+        }
+        document.AddDocumentVariable(label, GetValueText(*parameter, " | "));
         document.AddUnit(parameter->GetUnitText());
         if (const auto* const number = dynamic_cast<const CNumericParameter*>(parameter))
         {

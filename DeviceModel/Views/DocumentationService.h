@@ -41,9 +41,9 @@ public:
     }
 
     // These two are false when the function has one already, which stays.
-    bool RegisterDocumentation(std::int32_t functionId, CDMDocumentation documentation);
+    bool RegisterDocumentation(std::int32_t functionId, const CDMDocumentation& documentation);
     // A finished document, which goes before the other.
-    bool RegisterFunctionDocumentation(std::int32_t functionId, std::string document);
+    bool RegisterFunctionDocumentation(std::int32_t functionId, const std::string& document);
 
     struct Request
     {

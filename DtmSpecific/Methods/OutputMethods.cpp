@@ -83,7 +83,8 @@ std::optional<CHARTAnswer> TryToLeaveFixedCurrent(CHARTBuiltInLibrary& method)
     }
 }
 
-// Goes on until the device follows, or the user has enough of it; then there is one last try.
+// Goes on until the device follows, or the user has enough of it; then there is one last try. Only the response code 0
+// says that it has followed: whatever else comes, the output may still be fixed.
 bool LeaveFixedCurrent(CHARTBuiltInLibrary& method)
 {
     std::optional<CHARTAnswer> refusal;
@@ -100,7 +101,7 @@ bool LeaveFixedCurrent(CHARTBuiltInLibrary& method)
             isCancelled = true;
         }
         refusal = TryToLeaveFixedCurrent(method);
-        if (refusal && !refusal->IsRefusal())
+        if (refusal && refusal->status.code == 0)
             return true;
     }
     return false;
@@ -114,7 +115,7 @@ void SetSensorErrorCurrent(CHARTBuiltInLibrary& method, std::string_view notice,
     method.ReadFromDevice({sensor_error_code, shorted_sensor_value, broken_sensor_value});
     method.ValueAssign(parameter, current);
     method.ValueAssign(sensor_error_code, static_cast<std::uint32_t>(method.GetValue(sensor_error_code)) | bit);
-    SendAndShow(method, 151);
+    ConfigureAndShow(method, 151);
 }
 
 constexpr double namurDown = 3.5;
@@ -138,11 +139,11 @@ void transmitter_loop_test(CHARTBuiltInLibrary& method)
             method.ValueAssign(loopCurrent, 20);
             break;
         case 2:
-            do // 0 mA would not fix the output but release it
-            {
-                method.GetDevVarValue("loop_output", loopCurrent);
-            } while (method.GetValue(loopCurrent) == 0);
-            break;
+            method.GetDevVarValue("loop_output", loopCurrent);
+            if (method.GetValue(loopCurrent) != 0)
+                break;
+            method.Acknowledge("loop_output_not_0");
+            continue;
         default:
             method.Abort();
         }
@@ -197,7 +198,7 @@ void set_output_limits_namur(CHARTBuiltInLibrary& method)
     method.ReadFromDevice({current_output_100, current_output_0});
     method.ValueAssign(current_output_lower_limit, 3.8);
     method.ValueAssign(current_output_upper_limit, 20.5);
-    SendAndShow(method, 147);
+    ConfigureAndShow(method, 147);
 }
 
 void broken_namur_down(CHARTBuiltInLibrary& method)

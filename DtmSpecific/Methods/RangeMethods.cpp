@@ -24,7 +24,7 @@ void SetRangeValue(CHARTBuiltInLibrary& method, std::string_view inputKey, std::
     }
     if (choice != Set)
         return;
-    SendAndShow(method, command);
+    ConfigureAndShow(method, command);
     method.Send(15);
 }
 }
@@ -36,7 +36,7 @@ void setup_range_values(CHARTBuiltInLibrary& method)
     method.ReadFromDevice({primary_variable_code, lowerRange_value, upperRange_value});
     method.GetDevVarValue("setup_range_values_1", lowerRange_value);
     method.GetDevVarValue("setup_range_values_2", upperRange_value);
-    SendAndShow(method, 35);
+    ConfigureAndShow(method, 35);
     method.Abort();
 }
 

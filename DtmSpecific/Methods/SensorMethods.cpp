@@ -9,6 +9,8 @@ namespace
 {
 constexpr std::uint8_t noSensor = 251;
 constexpr std::uint8_t celsius = 32;
+constexpr std::uint8_t millivolt = 36;
+constexpr std::uint8_t ohm = 37;
 
 enum InputType
 {
@@ -63,7 +65,10 @@ std::uint8_t AskProbeType(CHARTBuiltInLibrary& method, InputType input)
 void AskUnit(CHARTBuiltInLibrary& method, InputType input)
 {
     if (input == Resistance || input == Voltage)
+    {
+        method.ValueAssign(dv0Units, input == Resistance ? ohm : millivolt);
         method.GetDevVarValue("enter_sensor_configuration_13", dv0Units);
+    }
     else
     {
         method.ValueAssign(dv0Units,
@@ -118,7 +123,7 @@ void WriteVariable(CHARTBuiltInLibrary& method, std::int32_t number, std::initia
     for (const std::int32_t command : commands)
     {
         method.ValueAssign(device_variable_code, number);
-        if (SendAndShow(method, command) != 0)
+        if (ConfigureAndShow(method, command) != 0)
             method.Abort();
     }
 }
@@ -142,7 +147,8 @@ void enter_sensor_configuration(CHARTBuiltInLibrary& method)
     const bool hasLeads = input != Voltage && input != Thermocouple; // whose resistance counts
 
     // Before the first entry: their commands bring other values too, which the entries must outlast.
-    method.ReadFromDevice({dv1NumberOfWires, dv0ManualCjcTempUnit});
+    method.ReadFromDevice({dv1NumberOfWires, dv0ManualCjcTempUnit, dv0ManualCjcTemperature, dv0CableResValue,
+                           dv1CableResValue, dv2CableResValue});
     method.ValueAssign(dv0ProbeType, AskProbeType(method, input));
     method.ValueAssign(dv0NumberOfWires,
                        hasLeads ? Ask(method, "enter_sensor_configuration_9", "enter_sensor_configuration_10", wires)

@@ -31,6 +31,17 @@ inline std::uint8_t SendAndShow(CHARTBuiltInLibrary& method, std::int32_t comman
     return answer.status.code;
 }
 
+// The same for a command that changes what the data set has too.
+inline std::uint8_t ConfigureAndShow(CHARTBuiltInLibrary& method, std::int32_t command)
+{
+    const CHARTAnswer answer = method.Send(command);
+    if (!answer.IsRefusal())
+        method.SignalConfigurationChange();
+    if (answer.status.code != 0)
+        method.DisplayResponseStatus(answer);
+    return answer.status.code;
+}
+
 inline bool AskYesNo(CHARTBuiltInLibrary& method, std::string_view key)
 {
     return method.SelectFromList(key, "yes_no") == 0;

@@ -51,7 +51,7 @@ void SelectTrimmedVariable(CHARTBuiltInLibrary& method)
 
 struct TrimPoint
 {
-    int number; // as the device is told; 0: the only one that it has, under whatever number
+    int number; // as the device is told
     std::string_view inputKey;
     Member::Id value, minimum, maximum;
 };
@@ -67,10 +67,10 @@ bool TryToTrim(CHARTBuiltInLibrary& method, const TrimPoint& point)
 
     const std::uint32_t value = TrimmedVariable(method, Member::DIGITAL_VALUE);
     const std::uint32_t unit = TrimmedVariable(method, Member::DIGITAL_UNITS);
-    method.DisplayDynamics(point.inputKey, {value, unit});
+    method.DisplayDynamics(point.inputKey, {value, unit, TrimmedVariable(method, Member::TRIM_CMD81_UNITS),
+                                            TrimmedVariable(method, Member::TRIM_CMD80_UNITS)});
     method.GetDevVarValue("enter_meter_value", value);
-    if (point.number != 0)
-        method.ValueAssign(TrimmedVariable(method, Member::TRIM_POINT_SUPPORT), point.number);
+    method.ValueAssign(TrimmedVariable(method, Member::TRIM_POINT_SUPPORT), point.number);
     method.ValueAssign(TrimmedVariable(method, Member::TRIM_CMD82_UNITS), method.GetValue(unit));
 
     switch (SendAndShow(method, writeTrimPoint))
@@ -108,24 +108,23 @@ void Trim(CHARTBuiltInLibrary& method, const TrimPoint& point, Action onAccepted
     }
 }
 
+constexpr TrimPoint lower{lowerPoint, "apply_lower_trim_input", Member::LOWER_TRIM_POINT,
+                          Member::MINIMUM_LOWER_TRIM_POINT, Member::MAXIMUM_LOWER_TRIM_POINT};
+constexpr TrimPoint upper{upperPoint, "apply_upper_trim_input", Member::UPPER_TRIM_POINT,
+                          Member::MINIMUM_UPPER_TRIM_POINT, Member::MAXIMUM_UPPER_TRIM_POINT};
+
 void TrimBothPoints(CHARTBuiltInLibrary& method)
 {
     bool isWarned = false;
-    Trim(method,
-         {lowerPoint, "apply_lower_trim_input", Member::LOWER_TRIM_POINT, Member::MINIMUM_LOWER_TRIM_POINT,
-          Member::MAXIMUM_LOWER_TRIM_POINT},
-         [&] {
-             if (std::exchange(isWarned, true))
-                 return;
-             // With one point of two the calibration is wrong, so the user hears of it first.
-             method.RemoveAbortMethod(Method::return_to_normal);
-             method.AddAbortMethod(Method::trim_warning);
-             method.AddAbortMethod(Method::return_to_normal);
-         });
-    Trim(method,
-         {upperPoint, "apply_upper_trim_input", Member::UPPER_TRIM_POINT, Member::MINIMUM_UPPER_TRIM_POINT,
-          Member::MAXIMUM_UPPER_TRIM_POINT},
-         [&] { method.RemoveAbortMethod(Method::trim_warning); });
+    Trim(method, lower, [&] {
+        if (std::exchange(isWarned, true))
+            return;
+        // With one point of two the calibration is wrong, so the user hears of it first.
+        method.RemoveAbortMethod(Method::return_to_normal);
+        method.AddAbortMethod(Method::trim_warning);
+        method.AddAbortMethod(Method::return_to_normal);
+    });
+    Trim(method, upper, [&] { method.RemoveAbortMethod(Method::trim_warning); });
 }
 }
 
@@ -138,15 +137,11 @@ void device_variable_trim(CHARTBuiltInLibrary& method)
     do
     {
         SelectTrimmedVariable(method);
-        if (GetTrimmed(method, Member::TRIM_POINT_SUPPORT) == bothPoints)
+        const double support = GetTrimmed(method, Member::TRIM_POINT_SUPPORT);
+        if (support == bothPoints)
             TrimBothPoints(method);
         else
-        {
-            Trim(method,
-                 {0, "apply_lower_trim_input", Member::LOWER_TRIM_POINT, Member::MINIMUM_LOWER_TRIM_POINT,
-                  Member::MAXIMUM_LOWER_TRIM_POINT},
-                 [] {});
-        }
+            Trim(method, support == upperPoint ? upper : lower, [] {});
         method.Send(readTrimPoints);
     } while (AskYesNo(method, "trim_another_device_variable"));
     method.Abort();

@@ -24,6 +24,9 @@ void enable_dv_simulation(CHARTBuiltInLibrary& method)
 {
     method.IgnoreAllResponseCodes();
     const std::int32_t number = SelectVariable(method, "enable_dv_simulation_1", "enable_dv_simulation_2");
+    // So that the user begins with what is measured now.
+    method.ReadFromDevice(
+        {DeviceVariable(method, number, Member::DIGITAL_UNITS), DeviceVariable(method, number, Member::DIGITAL_VALUE)});
     method.GetDevVarValue("enable_dv_simulation_3", DeviceVariable(method, number, Member::DIGITAL_UNITS));
     method.GetDevVarValue("enable_dv_simulation_4", DeviceVariable(method, number, Member::DIGITAL_VALUE));
     method.GetDevVarValue("enable_dv_simulation_5", DeviceVariable(method, number, Member::DATA_QUALITY));

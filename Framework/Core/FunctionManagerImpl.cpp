@@ -1,14 +1,13 @@
 #include "Framework/Core/FunctionManagerImpl.h"
 
+#include "DeviceModel/Views/DocumentationService.h"
 #include "Framework/Base/DTMStateMachine.h"
 #include "Framework/Base/DtmStatus.h"
 #include "Framework/Core/UIManager.h"
 #include "Infrastructure/BaseException.h"
-#include "Infrastructure/Conversions.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Infrastructure/Xml/FdtDocument.h"
 #include "Infrastructure/Xml/XmlLoader.h"
-#include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/Com/ClassRegistry.h"
 
 #include <algorithm>
@@ -79,14 +78,14 @@ const DtmFunction* CFunctionManagerImpl::FindFunction(std::int32_t id) const
 
 void CFunctionManagerImpl::ExecuteFunction(const std::string& /*invokeId*/, const std::string& functionCall)
 {
-    const std::int32_t id = ReadFunctionId(functionCall);
+    const std::int32_t id = GetFunctionIdFromFunctionCall(functionCall);
     throw CBaseException(ErrorCode::FunctionNotFound,
                          std::to_string(id) + (FindFunction(id) ? " (is user interface!)" : ""));
 }
 
 std::string CFunctionManagerImpl::FindActiveXProgId(const std::string& functionCall)
 {
-    const DtmFunction* const function = FindFunction(ReadFunctionId(functionCall));
+    const DtmFunction* const function = FindFunction(GetFunctionIdFromFunctionCall(functionCall));
     if (!function)
         throw CBaseException(ErrorCode::FunctionNotFound, functionCall);
     return std::string(function->progId);
@@ -121,12 +120,4 @@ std::string CFunctionManagerImpl::CreatePrintFunctionCall(std::int32_t functionI
         .SetAttribute("ops:operationPhase", Fdt::OperationPhaseToString(Fdt::OperationPhase::NotSupported))
         .Owner()
         .ToXmlWithDeclaration();
-}
-
-std::int32_t ReadFunctionId(const std::string& functionCall)
-{
-    const Xml::Document document = GetXMLLoader().LoadFromString(functionCall, XmlCheck::Schema, GetFdtNamespaces());
-    CXMLLoader::CheckNamespace(document, "x-schema:DTMFunctionCallSchema.xml");
-    const std::string id = CXMLUtilities::GetNodeValue(document, "//@func:functionId");
-    return id.empty() ? 0 : CConversions::to_long(id);
 }

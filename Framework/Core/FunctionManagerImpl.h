@@ -58,6 +58,3 @@ private:
     const IDTMStatus& m_status;
     const CUIManager& m_controls;
 };
-
-// The function that a function-call document names; 0 when it names none.
-std::int32_t ReadFunctionId(const std::string& functionCall);

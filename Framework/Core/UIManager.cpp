@@ -82,7 +82,7 @@ std::shared_ptr<CUIManager::Control> CUIManager::TakeControl(const std::string& 
         m_controls, [&](const auto& control) { return Text::EqualsIgnoringCase(control->systemTag, systemTag); });
     if (found == m_controls.end())
         return nullptr;
-    const std::shared_ptr<Control> control = *found;
+    std::shared_ptr<Control> control = std::move(*found);
     m_controls.erase(found);
     return control;
 }

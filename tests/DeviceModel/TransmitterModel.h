@@ -14,6 +14,7 @@ struct CRecordingHost : IDeviceModelHost
     std::vector<int> progress;
     std::vector<std::string> notifications;
     bool isProgressShown = false;
+    bool isModifiedInDevice = false;
     int questions = 0;
     bool answer = false;
     int publications = 0;
@@ -36,7 +37,7 @@ struct CRecordingHost : IDeviceModelHost
         notifications.push_back(fmt::format("{} {}", static_cast<std::int32_t>(notification), text));
     }
     void NotifyByFunctionId(const std::string&, std::int32_t, const std::string&) override {}
-    void SetIsModifiedInDevice() override {}
+    void SetIsModifiedInDevice() override { isModifiedInDevice = true; }
     void SetDataSetState(Fdt::DataSetState state) override { dataSetState = state; }
     void PublishDataSet() override { ++publications; }
 };

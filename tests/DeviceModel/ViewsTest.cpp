@@ -99,6 +99,9 @@ TEST_CASE("a value of the device is available for as long as it is young")
 {
     const System::SteeredClock clock(System::Now());
     CUserInterfaceModel model;
+    CHECK(Get(model.Describe(CParameters::online, tag), "available") == "0"); // it never came
+    model.device.GetCommunicationService().ReadParameter(
+        tag, model.device.GetParameters().GetVirtualMemory(CParameters::online));
     System::Sleep(std::chrono::seconds(10));
     CHECK(Get(model.Describe(CParameters::online, tag), "available") == "1");
     System::Sleep(std::chrono::seconds(1));
@@ -233,13 +236,20 @@ TEST_CASE("a printed document has the values of each view, read anew when the de
     request.heading.version = "1.2";
     const auto print = [&] { return Xml::Document::Parse(service.GetDocumentation(3, request)); };
 
+    const auto getShown = [](const Xml::Document& document, std::string_view label) {
+        return Get(document.Select(fmt::format("//DocumentVariable[@fdt:name='{}']", GetLanguageText(label))),
+                   "fdt:display");
+    };
+    request.isOnline = false;
+    const std::string unread = getShown(print(), "loop_current_mode");
+    CHECK(unread == GetLanguageText("VALUE_NOT_AVAILABLE"));
+    request.isOnline = true;
     const Xml::Document first = print();
     const std::size_t reads = model.access.requests.size();
     CHECK(reads > 10);
     CHECK(Get(first.Root(), "title") == "DTM 1.2");
-    const Xml::Node loopCurrentMode =
-        first.Select(fmt::format("//DocumentVariable[@fdt:name='{}']", GetLanguageText("loop_current_mode")));
-    CHECK_FALSE(Get(loopCurrentMode, "fdt:display").empty());
+    CHECK(getShown(first, "loop_current_mode") != unread);
+    CHECK(getShown(first, "primary_variable_is") == "Sensor 1");
     CHECK(first.SelectAll("//DocumentVariables").size() == 45);
     CHECK_FALSE(model.host.isProgressShown);
 

@@ -41,7 +41,7 @@ TEST_CASE("each method leads through its dialogue")
          {"0", "1", "2", "12", "3"},
          {"40 40800000", "40 41A00000", "40 41400000", "40 00000000"},
          toAutomatic},
-        {"transmitter_loop_test", "", {"2", "0", "25", "3"}, {"40 41C80000"}, toAutomatic},
+        {"transmitter_loop_test", "", {"2", "0", "2", "25", "3"}, {"40 41C80000"}, toAutomatic},
         {"transmitter_loop_test", "--refuse 40:7", {"0"}, {"40 40800000"}, toAutomatic},
         {"transmitter_dac_trim",
          "",
@@ -171,12 +171,20 @@ TEST_CASE("the loop returns to normal, or the user is told that it does not")
     {
         CMethodModel model;
         model.access.beforeExchange = lose(model, leave, 1000);
-        model.user.answers = {"0", "3", "cancel: returns to normal"};
+        model.user.answers = {"0", "3", "cancel: returning to normal"};
         model.Run("transmitter_loop_test");
         CHECK(GetActions(model.access.requests) == Texts{enter, leave});
         const std::string warning = GetLanguageText("output_still_fixed");
         CHECK(model.user.pages.back() == warning);
         CHECK(model.user.errors.back() == warning);
+    }
+    SUBCASE("the device answers with a code that nobody knows")
+    {
+        CMethodModel model("--refuse 40:99");
+        model.user.answers = {"0", "cancel: returning to normal"};
+        model.Run("transmitter_loop_test");
+        CHECK(GetActions(model.access.requests) == Texts{enter, leave});
+        CHECK(model.user.pages.back() == GetLanguageText("output_still_fixed"));
     }
     SUBCASE("the user interface is closed meanwhile")
     {
@@ -227,6 +235,27 @@ TEST_CASE("a range is set in the unit of the variable that is primary")
     model.Run("setup_range_values");
     CHECK(GetActions(model.access.requests) == Texts{"35 2142A0000042200000"});
     CHECK(model.user.errors.empty());
+}
+
+TEST_CASE("the frame learns when a method has changed the configuration")
+{
+    struct Row
+    {
+        std::string method, options;
+        std::deque<std::string> answers;
+        bool isChanged;
+    };
+    for (const Row& row :
+         {Row{"setup_range_values", "", {"10", "90"}, true},
+          Row{"setup_range_values", "--refuse 35:7", {"10", "90"}, false},
+          Row{"applied_rerange", "", {"0", "0", "2"}, true}, Row{"transmitter_loop_test", "", {"0", "3"}, false}})
+    {
+        CAPTURE(row.method);
+        CMethodModel model(row.options);
+        model.user.answers = row.answers;
+        model.Run(row.method);
+        CHECK(model.user.isModifiedInDevice == row.isChanged);
+    }
 }
 
 TEST_CASE("a sensor type that needs two wires gets them before it is written")
