@@ -75,9 +75,12 @@ void AddVariables(const Xml::Node& page, const std::vector<Xml::Node>& variables
     }
 }
 
-// A list's own variables come before the lists within it. The path tells lists of one name apart.
+// A list's own variables come before the lists within it. The path tells lists of one name apart. A view that has only
+// buttons leaves no heading.
 void AddList(const Xml::Node& page, const Xml::Node& list, const std::string& path, int level)
 {
+    if (!list.Select(".//DocumentVariable"))
+        return;
     const std::string name = GetName(list);
     if (!name.empty())
     {

@@ -118,13 +118,31 @@ void AskSecondSensor(CHARTBuiltInLibrary& method, InputType input)
                "enter_sensor_configuration_21", dv1CableResValue);
 }
 
-void WriteVariable(CHARTBuiltInLibrary& method, std::int32_t number, std::initializer_list<std::int32_t> commands)
+struct ConfigurationCommand
 {
-    for (const std::int32_t command : commands)
+    std::int32_t variable;
+    std::int32_t command;
+};
+
+// A half-written configuration can measure wrongly, so the user hears of it before the loop goes back to automatic.
+void WriteConfiguration(CHARTBuiltInLibrary& method, std::span<const ConfigurationCommand> commands)
+{
+    bool hasBegun = false;
+    try
     {
-        method.ValueAssign(device_variable_code, number);
-        if (ConfigureAndShow(method, command) != 0)
-            method.Abort();
+        for (const auto& [variable, command] : commands)
+        {
+            method.ValueAssign(device_variable_code, variable);
+            if (ConfigureAndShow(method, command) != 0)
+                method.Abort();
+            hasBegun = true;
+        }
+    }
+    catch (...)
+    {
+        if (hasBegun)
+            method.Acknowledge("sensor_configuration_not_complete");
+        throw;
     }
 }
 }
@@ -158,9 +176,11 @@ void enter_sensor_configuration(CHARTBuiltInLibrary& method)
     AskColdJunction(method, input);
     AskSecondSensor(method, input);
 
-    WriteVariable(method, 0, {probe, unit, coldJunction, coldJunctionTemperature, cableResistance});
-    WriteVariable(method, 1, {probe, unit, cableResistance});
-    WriteVariable(method, 2, {cableResistance});
+    constexpr ConfigurationCommand commands[] = {
+        {0, probe}, {0, unit}, {0, coldJunction},    {0, coldJunctionTemperature}, {0, cableResistance},
+        {1, probe}, {1, unit}, {1, cableResistance}, {2, cableResistance},
+    };
+    WriteConfiguration(method, commands);
     method.Abort();
 }
 

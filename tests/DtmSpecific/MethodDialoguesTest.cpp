@@ -237,6 +237,17 @@ TEST_CASE("a range is set in the unit of the variable that is primary")
     CHECK(model.user.errors.empty());
 }
 
+TEST_CASE("the user hears of a sensor configuration that is written in part")
+{
+    for (const auto& [options, isWarned] : {std::pair("--refuse 1152:7", false), std::pair("--refuse 1155:7", true)})
+    {
+        CMethodModel model(options);
+        model.user.answers = {"1", "36", "1"};
+        model.Run("enter_sensor_configuration");
+        CHECK(std::ranges::count(model.user.pages, GetLanguageText("sensor_configuration_not_complete")) == isWarned);
+    }
+}
+
 TEST_CASE("the frame learns when a method has changed the configuration")
 {
     struct Row

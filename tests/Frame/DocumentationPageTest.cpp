@@ -16,6 +16,8 @@ TEST_CASE("a documentation becomes a page with each value under its heading")
     documentation.AddRange("0", "60");
     documentation.PopVariableList();
     documentation.AddDocumentVariable("Tag", "");
+    documentation.PushVariableList("Functions"); // has no values
+    documentation.PopVariableList();
 
     const std::string page = MakeDocumentationPage(documentation.GetXML());
     CHECK(page.starts_with("<!DOCTYPE html>"));
@@ -28,6 +30,7 @@ TEST_CASE("a documentation becomes a page with each value under its heading")
         place = page.find(part, place);
         CHECK(place != std::string::npos);
     }
+    CHECK(page.find("Functions") == std::string::npos);
     // Browsers take "<td/>" for an opening tag.
     CHECK(page.find("/>", page.find("<body")) == std::string::npos);
     CHECK_THROWS(MakeDocumentationPage("<FDT/>"));
