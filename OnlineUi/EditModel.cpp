@@ -200,11 +200,17 @@ bool CEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
     CDtmEditModel::OnViewActivatedEvent(event);
     // What the view before it has asked for is no longer looked at.
     Core().CancelReads();
-    OpenView();
+    FillView();
     return true;
 }
 
 void CEditModel::OpenView()
+{
+    m_values.clear();
+    FillView();
+}
+
+void CEditModel::FillView()
 {
     m_refreshTimer.stop();
     const IApplicationView* const view = GetDeviceView();
@@ -212,14 +218,20 @@ void CEditModel::OpenView()
         return;
 
     const std::string controls = view->GetListOfControls();
-    m_values = GetDeviceValues(controls);
-    m_unread = m_values;
+    const ParameterIds known = std::exchange(m_values, GetDeviceValues(controls));
+    // A view that is built anew does not lock what the user is already working with.
+    const ParameterIds missing = std::exchange(m_unread, m_values);
+    std::erase_if(m_unread, [&](std::uint32_t id) { return known.contains(id) && !missing.contains(id); });
     m_refreshing.clear();
     ShowValues();
     if (!Methods().IsRunning() && Core().ManageEditSession(EditSessionAction::RunPreEditActions, controls))
         Methods().EnterEditActionMode();
     // Nothing will be heard of what is not read.
-    if (std::erase_if(m_unread, [this](std::uint32_t id) { return !Core().RequestRead(id); }) > 0)
+    std::size_t unlocked = 0;
+    for (const std::uint32_t id : m_values)
+        if (!Core().RequestRead(id))
+            unlocked += m_unread.erase(id);
+    if (unlocked > 0)
         ShowValues();
     if (!m_refreshing.empty())
         m_refreshTimer.start();

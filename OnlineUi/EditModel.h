@@ -38,6 +38,8 @@ private:
     void OnParameterChanged(const std::string& parameterId);
 
     // Fills the view that has come on show, and has its values read from the device.
+    void FillView();
+    // The same when what is known of the device no longer counts.
     void OpenView();
     // Shows what the core now knows of the view's values.
     void ShowValues();

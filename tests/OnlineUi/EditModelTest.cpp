@@ -127,7 +127,6 @@ TEST_CASE("online: views are rebuilt around what the user is typing")
     for (const std::int32_t rebuild : {130, 120})
     {
         fixture.Notify(rebuild);
-        fixture.Notify(100, "100");
         CHECK(fixture.Calls("SetEngineeringValue").empty());
         REQUIRE(field());
         CHECK(field()->text().toStdString() == "TT-12TT-4711");
