@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <doctest/doctest.h>
 #include <filesystem>
+#include <future>
 #include <string>
 #include <unistd.h>
+#include <vector>
 
 TEST_SUITE_BEGIN("Frame");
 
@@ -75,10 +77,15 @@ TEST_CASE("the frame names what went wrong, and fails")
         {"--picture x.png --print page", "--open and --picture do not go with --set or --print", 2},
         {"--bogus", "unknown option \"--bogus\"\n\nusage:", 2},
     };
+    // Side by side: each of them starts programs and waits for them.
+    std::vector<std::future<Outcome>> outcomes;
     for (const Row& row : rows)
+        outcomes.push_back(std::async(std::launch::async, [&row] { return Run(row.options); }));
+    for (std::size_t index = 0; index < outcomes.size(); ++index)
     {
+        const Row& row = rows[index];
         CAPTURE(row.options);
-        const Outcome outcome = Run(row.options);
+        const Outcome outcome = outcomes[index].get();
         CHECK(outcome.exitCode == row.exitCode);
         CHECK_MESSAGE(outcome.Shows(row.message), outcome.output);
     }
