@@ -43,7 +43,7 @@ void CEditModel::BuildUserInterface()
     FillIdentificationArea();
     RebuildViews();
     SetUpToolbar();
-    Controller().GetNavigationArea().ApplyViewStates(Core().GetItem("OfflineUIIcons"));
+    UpdateViewStates();
     EnableActions();
 }
 
@@ -117,8 +117,9 @@ void CEditModel::EnableActions()
         return;
     const bool isIdle = m_transfers == 0;
     const INavigationArea& navigation = Controller().GetNavigationArea();
-    const bool canApply =
-        isIdle && IsEditable() && navigation.HasState(validChanges) && !navigation.HasState(someInvalidChanges);
+    const bool hasValidChanges = navigation.HasState(validChanges) && !navigation.HasState(someInvalidChanges);
+    // The click on a button ends the entry in hand.
+    const bool canApply = isIdle && IsEditable() && (hasValidChanges || FindViewWithDrafts());
     IActionArea& actions = Controller().GetActionArea();
     actions.EnableAction(ActionId::Ok, canApply);
     actions.EnableAction(ActionId::Cancel, isIdle);
@@ -153,6 +154,8 @@ void CEditModel::WriteValue(CValueSetEvent& event, const std::string& value)
     // What was refused stays as it was entered, with the reason beside it.
     if (const std::string refusal = Core().SetEngineeringValue(ParseULong(event.GetTag()), value); !refusal.empty())
         return event.Reject(refusal);
+    // The buttons may be waiting for it under the mouse.
+    UpdateViewStates();
     ShowValues();
 }
 
@@ -182,11 +185,16 @@ bool CEditModel::OnActionEvent(CActionEvent& event)
     }
 }
 
+void CEditModel::UpdateViewStates() const
+{
+    Controller().GetNavigationArea().ApplyViewStates(Core().GetItem("OfflineUIIcons"));
+}
+
 CEditModel::Changes CEditModel::GetChanges() const
 {
     // The last report may not have arrived yet.
-    INavigationArea& navigation = Controller().GetNavigationArea();
-    navigation.ApplyViewStates(Core().GetItem("OfflineUIIcons"));
+    UpdateViewStates();
+    const INavigationArea& navigation = Controller().GetNavigationArea();
     if (navigation.HasState(someInvalidChanges) || FindViewWithDrafts())
         return Changes::SomeInvalid;
     return navigation.HasState(validChanges) ? Changes::Valid : Changes::None;
@@ -196,10 +204,13 @@ bool CEditModel::Apply()
 {
     if (!IsEditable())
         return false;
-    if (const IApplicationView* const view = FindViewWithDrafts())
+    if (IApplicationView* const view = GetDeviceView())
+        view->Commit();
+    if (GetChanges() == Changes::SomeInvalid)
     {
         // Where the user sees what is wrong.
-        if (view->GetViewId() != Controller().GetActiveViewId())
+        const IApplicationView* const view = FindViewWithDrafts();
+        if (view && view->GetViewId() != Controller().GetActiveViewId())
             Controller().GetNavigationArea().SelectView(view->GetViewId());
         return TellOfFailedApply();
     }

@@ -38,6 +38,7 @@ private:
     void ShowValues();
     void ShowValue(const std::string& parameterId);
 
+    void UpdateViewStates() const;
     Changes GetChanges() const;
     // False, after the user was told, when changes remain.
     bool Apply();

@@ -275,6 +275,9 @@ void CEditModel::WriteValue(CValueSetEvent& event, const std::string& value)
     // What was refused stays as it was entered, with the reason beside it.
     if (const std::string refusal = Core().SetEngineeringValue(id, value); !refusal.empty())
         return event.Reject(refusal);
+    // The device has it.
+    if (event.IsTakenBack())
+        return ShowValues();
     Core().RequestWrite(id);
     ShowValues();
     if (!Methods().IsRunning() && Core().ManageEditSession(EditSessionAction::RunPostEditAction, event.GetTag()))

@@ -87,15 +87,32 @@ void CFdtEntryControl::Show(const std::string& value)
 void CFdtEntryControl::OnInput()
 {
     m_pending = HasEntry();
-    m_refused = false;
     m_inputError = m_pending ? CheckInput() : std::string();
+    if (!m_pending)
+        ForgetRefusal();
+    m_refused = false;
     UpdateDisplay();
+}
+
+void CFdtEntryControl::ForgetRefusal()
+{
+    const bool isRefused = m_refused || HasSemanticError();
+    if (!isRefused || m_reporting || !GetInput() || !CheckInput().empty())
+        return;
+    const QScopedValueRollback reporting(m_reporting, true);
+    EventSource source = GetSource();
+    source.isTakenBack = true;
+    Controller().DispatchEvent(*MakeEvent(std::move(source)));
+}
+
+EventSource CFdtEntryControl::GetSource() const
+{
+    return {GetViewId(), GetControlId(), GetTag(), GetLayout().showInstanceDatasetIcon};
 }
 
 void CFdtEntryControl::Revert()
 {
     m_pending = false;
-    m_refused = false;
     bool readable = m_value.has_value();
     try
     {
@@ -106,6 +123,8 @@ void CFdtEntryControl::Revert()
         readable = false;
     }
     SetReadable(readable);
+    ForgetRefusal();
+    m_refused = false;
     UpdateDisplay();
 }
 
@@ -138,7 +157,7 @@ void CFdtEntryControl::Report()
 {
     const QScopedValueRollback reporting(m_reporting, true);
     m_outdated = false;
-    const auto event = MakeEvent({GetViewId(), GetControlId(), GetTag(), GetLayout().showInstanceDatasetIcon});
+    const auto event = MakeEvent(GetSource());
     const bool isAnswered = Controller().DispatchEvent(*event);
     if (event->IsRejected())
     {

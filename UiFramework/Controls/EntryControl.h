@@ -50,6 +50,9 @@ private:
     void Show(const std::string& value);
     void Revert();
     void Report();
+    // The core keeps what it has refused until it hears of another value.
+    void ForgetRefusal();
+    EventSource GetSource() const;
     // At the field, where the user is looking.
     void ShowProblem() const;
 

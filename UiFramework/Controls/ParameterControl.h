@@ -50,6 +50,7 @@ protected:
 
     virtual bool IsEditable() const;
     virtual void ShowUnit(const std::string& unit);
+    bool HasSemanticError() const { return m_semanticError.has_value(); }
     void SetReadable(bool readable) { m_readable = readable; }
     // After a change of anything that the state depends on.
     void UpdateDisplay();

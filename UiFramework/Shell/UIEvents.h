@@ -45,6 +45,8 @@ struct EventSource
     std::string tag;
     // The value goes straight to the instance data set.
     bool instanceDataSet = false;
+    // The user has given up an entry that was refused: the value is the one before it.
+    bool isTakenBack = false;
 };
 
 // The user changed the value of a control.
@@ -55,6 +57,7 @@ public:
     std::uint32_t GetControlId() const { return m_source.controlId; }
     const std::string& GetTag() const { return m_source.tag; }
     bool IsInstanceDataSet() const { return m_source.instanceDataSet; }
+    bool IsTakenBack() const { return m_source.isTakenBack; }
 
 protected:
     explicit CValueSetEvent(EventSource source) : m_source(std::move(source)) {}

@@ -113,6 +113,19 @@ TEST_CASE("offline: changes can be applied while all are valid")
     CHECK(fixture.Enabled() == "Cancel");
 }
 
+TEST_CASE("offline: a click on OK takes along what is being typed")
+{
+    Fixture fixture;
+    REQUIRE(fixture.Open());
+    auto& field = *fixture.window->findChild<QLineEdit*>();
+    field.setFocus();
+    QTest::keyClicks(&field, "x");
+    CHECK(fixture.Enabled() == "OK Cancel Apply");
+    fixture.Click("OK");
+    CHECK(fixture.core->CountCalls("SetEngineeringValue 100 xTT-4711") == 1);
+    CHECK(fixture.Decisions() == Texts{apply, closeRequest});
+}
+
 TEST_CASE("offline: a refused value is told, and nothing is pending")
 {
     Fixture fixture;

@@ -37,6 +37,9 @@ struct ControlWindow
     explicit ControlWindow(const std::string& layout)
     {
         controller.onEvent = [this](CUIEventBase& event) {
+            const auto* const value = dynamic_cast<CValueSetEvent*>(&event);
+            if (value && value->IsTakenBack())
+                return takenBack.push_back(Describe(event));
             events.push_back(Describe(event));
             answer(event);
         };
@@ -86,6 +89,7 @@ struct ControlWindow
 
     CFakeController controller;
     std::vector<std::string> events;
+    std::vector<std::string> takenBack;
     std::function<void(CUIEventBase&)> answer = [](CUIEventBase&) {};
     QWidget window;
     QWidget* neighbour = new QWidget(&window);
@@ -207,6 +211,7 @@ TEST_CASE("a refused entry stays with the reason until the user takes it back")
         window.Press(Qt::Key_Escape);
         CHECK(window.State() == ValueState::Normal);
         CHECK(window.events.size() == 1);
+        CHECK(window.takenBack.size() == 1);
     }
 }
 
