@@ -70,6 +70,9 @@ void CMethodProxy::Leave()
     m_page = {};
     EnableSurroundings(true);
     m_controller.ShowView(m_previousView);
+    // Its state would count among those of the device's views.
+    m_controller.RemoveView(methodView);
+    m_controller.OnViewStateChanged(m_previousView);
     m_controller.UpdateReadOnlyStates();
     if (m_previousFocus && m_previousFocus->isVisible() && m_previousFocus->isEnabled())
         m_previousFocus->setFocus();

@@ -111,6 +111,9 @@ QWidget* FindField(const QWidget& window, const std::string& label)
 
 void Click(QWidget& widget)
 {
+    // As a desktop does it.
+    widget.window()->activateWindow();
+    REQUIRE(QTest::qWaitForWindowActive(widget.window()));
     for (QWidget* parent = widget.parentWidget(); parent; parent = parent->parentWidget())
         if (auto* const area = qobject_cast<QScrollArea*>(parent))
             area->ensureWidgetVisible(&widget);
