@@ -9,7 +9,10 @@
 #include "UiFramework/Shell/TextProvider.h"
 #include "UiFramework/Views/IApplicationView.h"
 
+#include <QApplication>
+#include <QTimer>
 #include <algorithm>
+#include <chrono>
 
 namespace
 {
@@ -187,6 +190,12 @@ void CDtmEditModel::Renew(Rebuild what)
 {
     if (m_methods->IsRunning())
         m_heldBack = std::max(m_heldBack, what);
+    // The user is choosing from a list of the view.
+    else if (QApplication::activePopupWidget())
+        QTimer::singleShot(std::chrono::milliseconds(100), Controller().GetMainWindow(), [this, what] {
+            if (m_methods)
+                Renew(what);
+        });
     else if (what == Rebuild::All)
         BuildUserInterface();
     else if (what == Rebuild::ActiveView)

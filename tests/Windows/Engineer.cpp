@@ -9,7 +9,6 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QMessageBox>
-#include <QPointer>
 #include <QPushButton>
 #include <QScrollArea>
 #include <QTest>
@@ -75,6 +74,13 @@ void Engineer::Await(const std::string& what, const std::function<bool()>& condi
     REQUIRE(hasCome);
 }
 
+// As a desktop does it when somebody clicks.
+void Engineer::Activate()
+{
+    m_window.activateWindow();
+    REQUIRE(QTest::qWaitForWindowActive(&m_window));
+}
+
 void Engineer::Watch(Milliseconds time)
 {
     QTest::qWait(static_cast<int>(time.count()));
@@ -111,14 +117,9 @@ QWidget* FindField(const QWidget& window, const std::string& label)
 
 void Click(QWidget& widget)
 {
-    // As a desktop does it.
-    widget.window()->activateWindow();
-    REQUIRE(QTest::qWaitForWindowActive(widget.window()));
     for (QWidget* parent = widget.parentWidget(); parent; parent = parent->parentWidget())
         if (auto* const area = qobject_cast<QScrollArea*>(parent))
             area->ensureWidgetVisible(&widget);
-    // The layout may still be at work.
-    QApplication::processEvents();
     QTest::mouseClick(&widget, Qt::LeftButton);
 }
 }
@@ -158,47 +159,35 @@ void Engineer::AwaitValue(const std::string& label, const std::string& value)
     Await(label + ": " + value, [&] { return Sees(label) && Read(label) == value && ReadState(label).empty(); });
 }
 
+// From the last wait on nothing else happens in the window: what the core tells may replace the whole view.
+
 void Engineer::Enter(const std::string& label, const std::string& text)
 {
+    Activate();
+    QLineEdit* field = nullptr;
     Await(label + " to be entered", [&] {
-        const auto* const line = qobject_cast<QLineEdit*>(FindField(m_window, label));
-        return line && line->isEnabled() && !line->isReadOnly();
+        field = qobject_cast<QLineEdit*>(FindField(m_window, label));
+        return field && field->isEnabled() && !field->isReadOnly();
     });
-    QWidget& field = Find(label);
-    Click(field);
-    QTest::keyClick(&field, Qt::Key_A, Qt::ControlModifier);
-    QTest::keyClicks(&field, QString::fromStdString(text));
-    QTest::keyClick(&field, Qt::Key_Tab);
+    Click(*field);
+    QTest::keyClick(field, Qt::Key_A, Qt::ControlModifier);
+    QTest::keyClicks(field, QString::fromStdString(text));
+    QTest::keyClick(field, Qt::Key_Tab);
 }
 
 void Engineer::Choose(const std::string& label, const std::string& choice)
 {
-    Await(label + " to be chosen", [&] {
-        const auto* const list = qobject_cast<QComboBox*>(FindField(m_window, label));
-        return list && list->isEnabled();
+    Activate();
+    QComboBox* list = nullptr;
+    Await(label + " with the choice " + choice, [&] {
+        list = qobject_cast<QComboBox*>(FindField(m_window, label));
+        return list && list->isEnabled() && list->findText(QString::fromStdString(choice)) >= 0;
     });
-    // What was entered before may change the view.
-    Watch(Milliseconds(100));
-    auto& list = dynamic_cast<QComboBox&>(Find(label));
-    INFO(label << ": " << choice);
-    const int index = list.findText(QString::fromStdString(choice));
-    if (index < 0)
-        for (int i = 0; i < list.count(); ++i)
-            MESSAGE("there is: " << list.itemText(i).toStdString());
-    REQUIRE(index >= 0);
-    Click(list);
-    const QPointer<QAbstractItemView> items = list.view(); // gone when the choice changes the view
-    Await("the list of " + label, [&] { return items->isVisible(); });
-    const QModelIndex item = items->model()->index(index, 0);
-    items->scrollTo(item);
-    QTest::mouseMove(items->viewport(), items->visualRect(item).center());
-    QTest::qWait(0);
-    QTest::mouseClick(items->viewport(), Qt::LeftButton, {}, items->visualRect(item).center());
-    if (items && items->isVisible())
-    {
-        items->setCurrentIndex(item);
-        QTest::keyClick(items, Qt::Key_Return);
-    }
+    Click(*list);
+    QAbstractItemView* const items = list->view();
+    REQUIRE(items->isVisible());
+    items->setCurrentIndex(items->model()->index(list->findText(QString::fromStdString(choice)), 0));
+    QTest::keyClick(items, Qt::Key_Return);
 }
 
 QAbstractButton* Engineer::FindButton(const std::string& text) const
@@ -218,6 +207,7 @@ bool Engineer::CanPress(const std::string& text)
 
 void Engineer::Press(const std::string& text)
 {
+    Activate();
     Await("the button " + text, [&] { return CanPress(text); });
     Click(*FindButton(text));
 }

@@ -78,6 +78,7 @@ public:
     void Picture(const std::string& name) const;
 
 private:
+    void Activate();
     QAbstractButton* FindButton(const std::string& text) const;
 
     QWidget& m_window;
