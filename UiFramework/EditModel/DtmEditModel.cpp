@@ -247,7 +247,7 @@ IApplicationView* CDtmEditModel::GetDeviceView() const
 IApplicationView* CDtmEditModel::FindViewWithDrafts() const
 {
     for (const auto& [id, view] : Controller().GetViews())
-        if (view->HasDrafts())
+        if (id != methodView && view->HasDrafts())
             return view;
     return nullptr;
 }

@@ -136,6 +136,19 @@ TEST_CASE("online: views are rebuilt around what the user is typing")
     CHECK(fixture.Calls("SetEngineeringValue") == Texts{"SetEngineeringValue 100 TT-12TT-4711"});
 }
 
+TEST_CASE("online: closing with a value that was refused asks")
+{
+    Fixture fixture;
+    REQUIRE(fixture.Open());
+    fixture.Notify(100, "100");
+    fixture.core->errorTexts[100] = "Too long";
+    fixture.window->findChild<QLineEdit*>()->setFocus();
+    QTest::keyClicks(fixture.window->focusWidget(), "x");
+    CHECK_FALSE(fixture.Close());
+    fixture.core->answerToQuestions = 6;
+    CHECK(fixture.Close());
+}
+
 TEST_CASE("online: a value that the device cannot be asked for does not wait for it")
 {
     Fixture fixture;
