@@ -147,11 +147,15 @@ std::optional<std::string> CMethodTerminal::AskValue(const Xml::Document& page, 
     if (page.Select("//@isPassword"))
         return m_console.AskSecret("[not shown, Ctrl+D: cancel] ");
 
+    std::string shownProposal = proposal;
     const std::vector<Xml::Node> choices = page.SelectAll("//Choice");
     for (const Xml::Node& choice : choices)
     {
-        m_console.Say(
-            fmt::format("  {}  {}", choice.Attribute("tag").value_or(""), choice.Attribute("caption").value_or("")));
+        const std::string number = choice.Attribute("tag").value_or("");
+        const std::string caption = choice.Attribute("caption").value_or("");
+        m_console.Say(fmt::format("  {}  {}", number, caption));
+        if (number == proposal)
+            shownProposal = caption;
     }
     for (const Xml::Node& bit : page.SelectAll("//ControlData//BitEnumerator"))
     {
@@ -159,7 +163,7 @@ std::optional<std::string> CMethodTerminal::AskValue(const Xml::Document& page, 
             fmt::format("  {}  {}", bit.Attribute("value").value_or(""), bit.Attribute("label").value_or("")));
     }
     const std::string unit = CXMLUtilities::GetNodeValue(page, "//ControlData/@unit");
-    const std::string prompt = fmt::format("[{}{}{}, c: cancel] ", proposal, unit.empty() ? "" : " ", unit);
+    const std::string prompt = fmt::format("[{}{}{}, c: cancel] ", shownProposal, unit.empty() ? "" : " ", unit);
     for (;;)
     {
         const std::optional<std::string> answer = m_console.Ask(prompt);

@@ -91,6 +91,24 @@ TEST_CASE("the frame names what went wrong, and fails")
     }
 }
 
+TEST_CASE("a device method runs in the terminal")
+{
+    const auto run = [](const std::string& method, const std::string& answers) {
+        return RunInShell("printf '" + answers + "' | '" BINARY_DIR "/frame' --method " + method + " 2>&1");
+    };
+    const Outcome range = run("setup_range_values", "\\n10\\nabc\\n90\\n");
+    CHECK(range.exitCode == 0);
+    CHECK(range.Shows("[150.000 °C, c: cancel]"));
+    CHECK(range.Shows("This is not a number."));
+
+    // What follows a cancel is shown too, and answered.
+    const Outcome loop = run("transmitter_loop_test", "\\n\\nnothing\\n20 mA\\nc\\n\\n");
+    CHECK(loop.exitCode == 1);
+    CHECK(loop.Shows("Choose one of the list."));
+    CHECK(loop.Shows("The loop current is held at 20.000 mA."));
+    CHECK(loop.Shows("The loop may be returned to automatic control."));
+}
+
 TEST_CASE("a request to end stops the frame between two commands")
 {
     const std::string log = std::filesystem::temp_directory_path() / ("log-" + std::to_string(getpid()));
