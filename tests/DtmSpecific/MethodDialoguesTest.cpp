@@ -199,6 +199,58 @@ TEST_CASE("the loop returns to normal, or the user is told that it does not")
     }
 }
 
+TEST_CASE("wherever a method that holds the loop current stops, the current is released")
+{
+    const std::pair<std::string, std::deque<std::string>> methods[] = {
+        {"transmitter_loop_test", {"0", "2", "12", "1", "3"}},
+        {"transmitter_dac_trim", {"4.02", "1", "4.01", "0", "20.1", "0"}},
+    };
+    const auto isReleased = [](const CMethodModel& model) {
+        std::string last;
+        for (const std::string& request : model.access.requests)
+        {
+            if (request.starts_with("40 "))
+                last = request;
+        }
+        return last.empty() || last == "40 00000000";
+    };
+    for (const auto& [method, answers] : methods)
+    {
+        CAPTURE(method);
+        CMethodModel whole;
+        whole.user.answers = answers;
+        whole.Run(method);
+        REQUIRE(whole.user.answers.empty());
+        for (std::size_t stop = 1; stop <= whole.user.pages.size(); ++stop) // the user cancels this page
+        {
+            CAPTURE(stop);
+            CMethodModel model;
+            model.user.answers = answers;
+            model.user.onPage = [&](const Xml::Document& page) {
+                model.user.isAway = model.user.pages.size() == stop;
+                if (!model.user.isAway)
+                    return;
+                page.Select("//Response").SetAttribute("clicked", "cancel");
+                model.device.GetOperations().SetMethodResponse(page.ToXml());
+            };
+            model.Run(method);
+            CHECK(isReleased(model));
+        }
+        for (std::size_t stop = 1; stop <= whole.access.requests.size(); ++stop) // this answer of the device is lost
+        {
+            CAPTURE(stop);
+            CMethodModel model;
+            model.user.answers = answers;
+            model.access.afterExchange = [&] {
+                if (model.access.requests.size() == stop)
+                    throw CBaseException("The line is dead.");
+            };
+            model.Run(method);
+            CHECK(isReleased(model));
+        }
+    }
+}
+
 TEST_CASE("a restart is done when the device answers again")
 {
     struct Row
