@@ -183,14 +183,26 @@ void CEditSessions::Write(std::uint32_t parameterId)
     CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
     if (!AgreesToChangeLoop(parameterId))
     {
-        // What the user entered is not what the device has.
-        const auto lock = LockValues(online);
-        online.GetPrimitiveParameter(parameterId).SetValueValid(false);
-        online.Notify(ParameterEvent::ValueSet, parameterId);
+        {
+            // What the user entered is not what the device has.
+            const auto lock = LockValues(online);
+            online.GetPrimitiveParameter(parameterId).SetValueValid(false);
+            online.Notify(ParameterEvent::ValueSet, parameterId);
+        }
+        RequestRead({}, parameterId, Place::Front);
         return;
     }
-    m_dtm.Device().GetCommunicationService().WriteParameter(parameterId, online,
-                                                            CCommunicationService::Dependents::ReadAgain);
+    try
+    {
+        m_dtm.Device().GetCommunicationService().WriteParameter(parameterId, online,
+                                                                CCommunicationService::Dependents::ReadAgain);
+    }
+    catch (const CBaseException&)
+    {
+        // The device keeps a value of its own, and the user wants to see that.
+        RequestRead({}, parameterId, Place::Front);
+        throw;
+    }
     m_dtm.GetStatus().SetDataSetState(Fdt::DataSetState::ValidModified);
 }
 

@@ -6,6 +6,7 @@
 
 #include <QApplication>
 #include <QComboBox>
+#include <QFileDialog>
 #include <QLabel>
 #include <QLineEdit>
 #include <QMessageBox>
@@ -13,6 +14,7 @@
 #include <QScrollArea>
 #include <QTest>
 #include <QTreeWidget>
+#include <algorithm>
 #include <csignal>
 #include <doctest/doctest.h>
 #include <filesystem>
@@ -234,14 +236,29 @@ Answers::Answers(std::vector<std::string> buttons) : m_buttons(std::move(buttons
     m_timer.start(20);
 }
 
+bool Answers::HasBeenAsked(const std::string& text) const
+{
+    return std::ranges::any_of(questions,
+                               [&](const std::string& question) { return question.find(text) != text.npos; });
+}
+
 void Answers::Look()
 {
-    const auto* const box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget());
-    if (!box)
-        return;
+    QWidget* const dialog = QApplication::activeModalWidget();
+    if (const auto* const box = qobject_cast<QMessageBox*>(dialog))
+        Press(*box);
+    else if (auto* const save = qobject_cast<QFileDialog*>(dialog))
+    {
+        save->findChild<QLineEdit*>()->setText(QString::fromStdString(file));
+        QTest::keyClick(save->findChild<QLineEdit*>(), Qt::Key_Return);
+    }
+}
+
+void Answers::Press(const QMessageBox& box)
+{
     const std::string wanted = questions.size() < m_buttons.size() ? m_buttons[questions.size()] : std::string();
-    questions.push_back(box->text().toStdString());
-    for (QAbstractButton* const button : box->buttons())
+    questions.push_back(box.text().toStdString());
+    for (QAbstractButton* const button : box.buttons())
         if (wanted.empty() || button->text().remove('&') == QString::fromStdString(wanted))
             return QTest::mouseClick(button, Qt::LeftButton);
     FAIL("no button " << wanted << " below: " << questions.back());

@@ -15,6 +15,7 @@ class CConsole;
 class CDevice;
 class CParentChannel;
 class QAbstractButton;
+class QMessageBox;
 
 // A device of the plant with its DTM: the real core and controls, and the simulated transmitter on the line.
 class PlantDevice
@@ -84,15 +85,21 @@ private:
     QWidget& m_window;
 };
 
-// Answers the questions that come up in dialogs of their own, one after the other, as long as it lives.
+// Answers the questions that come up in dialogs of their own, as long as it lives.
 class Answers
 {
 public:
+    // The buttons, one for each question; after them the first button that a question offers.
     explicit Answers(std::vector<std::string> buttons = {});
+    bool HasBeenAsked(const std::string& text) const;
+
     std::vector<std::string> questions;
+    // Where to save what is to be saved.
+    std::string file;
 
 private:
     void Look();
+    void Press(const QMessageBox& box);
 
     std::vector<std::string> m_buttons;
     QTimer m_timer;

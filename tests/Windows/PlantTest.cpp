@@ -1,4 +1,5 @@
 #include "Frame/Device.h"
+#include "tests/TemporaryFolder.h"
 #include "tests/Windows/Engineer.h"
 
 #include <doctest/doctest.h>
@@ -39,6 +40,13 @@ TEST_CASE("a new project is planned, written to the device, and read back")
         CHECK(operatorAtDevice.Read("Sensor 1 number of wires") == "4 wires");
         operatorAtDevice.OpenView("Setup/Range");
         operatorAtDevice.AwaitValue("Upper range value", "150.000");
+
+        const TemporaryFolder folder;
+        Answers answers;
+        answers.file = folder.path / "TT-100.html";
+        operatorAtDevice.Press("Print");
+        operatorAtDevice.Await("the printed page", [&] { return System::ReadFile(answers.file).has_value(); });
+        CHECK(System::ReadFile(answers.file)->find("RTD type 73") != std::string::npos);
     }
 }
 
@@ -77,4 +85,73 @@ TEST_CASE("a plant is watched and adjusted, also while the line is pulled")
     engineer.OpenView("Setup/Sensor 1");
     engineer.AwaitValue("Sensor 1 damping", "3.50");
     CHECK(stopwatch.GetLongestPause() < milliseconds(1000));
+}
+
+TEST_CASE("two windows on one device and one on another work side by side; a locked project can only be read")
+{
+    PlantDevice first("TT-100");
+    PlantDevice second("TT-200", "3719HART");
+    first.Connect();
+    second.Connect();
+    Engineer atDevice(first.windows->Open(ControlKind::Online));
+    Engineer atProject(first.windows->Open(ControlKind::Offline));
+    Engineer atOther(second.windows->Open(ControlKind::Online));
+    atDevice.OpenView("Setup/Sensor 1");
+    atProject.OpenView("Sensor 1");
+    atOther.OpenView("Setup/Sensor 1");
+    atDevice.Enter("Sensor 1 damping", "4");
+    atProject.Enter("Sensor 1 damping", "9");
+    atDevice.AwaitValue("Sensor 1 damping", "4.00");
+    atOther.AwaitValue("Sensor 1 damping", "1.00");
+
+    Answers answers({"Cancel", "No"});
+    first.windows->CloseAll();
+    CHECK(answers.questions.size() == 1);
+    CHECK(first.windows->IsAnyOpen());
+    CHECK(atProject.Read("Sensor 1 damping") == "9.00");
+    first.windows->CloseAll();
+    CHECK_FALSE(first.windows->IsAnyOpen());
+
+    Com::VARIANT_BOOL ok = Com::VARIANT_FALSE;
+    first.device->GetSite().LockDataSet(nullptr, &ok); // somebody else
+    Engineer reader(first.windows->Open(ControlKind::Offline));
+    reader.OpenView("Sensor 1");
+    reader.AwaitValue("Sensor 1 damping", "0.00");
+    CHECK(reader.Sees("Data set locked"));
+    CHECK_FALSE(reader.CanPress("Apply"));
+}
+
+TEST_CASE("another device, a silent one and a protected one are told to the user, and nothing looks measured")
+{
+    struct Case
+    {
+        std::vector<std::string> options;
+        std::string message;
+    };
+    for (const Case& row : {Case{{"--model", "3719"}, "another type"}, Case{{"--silent"}, "no connection"}})
+    {
+        CAPTURE(row.message);
+        PlantDevice plant("TT-100");
+        plant.Connect(row.options);
+        const Answers answers;
+        Engineer engineer(plant.windows->Open(ControlKind::Online));
+        engineer.Await("the message", [&] { return answers.HasBeenAsked(row.message); });
+        engineer.Await("a value that is not available",
+                       [&] { return engineer.ReadState("Loop current") == "Value is not available!"; });
+    }
+
+    PlantDevice plant("TT-100");
+    plant.Connect();
+    const Answers answers;
+    Engineer engineer(plant.windows->Open(ControlKind::Online));
+    engineer.OpenView("Write protection");
+    engineer.Press("Switch write protection on");
+    engineer.Press("OK"); // begin
+    engineer.Press("OK"); // without a password
+    engineer.Press("OK"); // it is on
+    engineer.OpenView("Setup/Sensor 1");
+    engineer.AwaitValue("Sensor 1 damping", "1.00");
+    engineer.Enter("Sensor 1 damping", "7");
+    engineer.Await("the message", [&] { return answers.HasBeenAsked("write-protected"); });
+    engineer.AwaitValue("Sensor 1 damping", "1.00");
 }
