@@ -3,6 +3,9 @@
 #include "Framework/Core/DTMCoreImpl.h"
 #include "Infrastructure/LanguageSupport.h"
 
+#include <optional>
+#include <utility>
+
 bool COnlineSession::Prepare(const std::stop_token& stop)
 {
     if (m_identity == Identity::Unchecked)
@@ -17,11 +20,10 @@ bool COnlineSession::Prepare(const std::stop_token& stop)
 
 void COnlineSession::ReadConsistentValues(const std::stop_token& stop)
 {
-    std::stop_source cancel;
-    {
+    const std::stop_source cancel = [this] {
         const std::scoped_lock lock(m_lock);
-        cancel = m_cancel;
-    }
+        return m_cancel;
+    }();
     const std::stop_callback forward(stop, [&] { cancel.request_stop(); });
     // The reading takes long; what came at its begin is not old at its end.
     constexpr std::uint32_t whileReading = 240;
@@ -55,15 +57,13 @@ void COnlineSession::Announce()
 
 void COnlineSession::CancelPreparation()
 {
-    std::stop_source cancel(std::nostopstate);
-    {
+    const auto announced = [this]() -> std::optional<std::stop_source> {
         const std::scoped_lock lock(m_lock);
-        if (!m_isAnnounced)
-            return;
-        m_isAnnounced = false;
-        cancel = m_cancel;
-    }
-    cancel.request_stop();
+        return std::exchange(m_isAnnounced, false) ? std::optional(m_cancel) : std::nullopt;
+    }();
+    if (!announced)
+        return;
+    announced->request_stop();
     m_identity = Identity::Unchecked;
 }
 
