@@ -90,6 +90,9 @@ bool CMethodTerminal::Run(const std::string& name)
 
     bool isAborted = false;
     bool isCancelled = false;
+    // The page is all that tells of a refusal.
+    const std::string refusal = m_device.GetText("DISPLAY_RESPONSE_STATUS") + ":";
+    bool isRefused = false;
     std::string shownPage;
     while (true)
     {
@@ -100,7 +103,7 @@ bool CMethodTerminal::Run(const std::string& name)
             continue;
         const CListener::News news = listener.Take();
         if (news.notification == methodFinished)
-            return !isAborted && !isCancelled;
+            return !isAborted && !isCancelled && !isRefused;
         if (news.notification != methodPage)
             continue;
 
@@ -115,7 +118,9 @@ bool CMethodTerminal::Run(const std::string& name)
             m_console.Say(GetText(page) + " [Ctrl+C: cancel]");
             continue;
         }
-        m_console.Say(GetText(page));
+        const std::string text = GetText(page);
+        isRefused = isRefused || text.starts_with(refusal);
+        m_console.Say(text);
         // Nobody waits for an answer after an abort, but after a cancelled page others follow: how the loop is, say.
         if (isAborted)
             continue;

@@ -17,7 +17,7 @@ public:
 
     // One a line: the name to call it by, and what the user interfaces call it.
     std::string ListMethods() const;
-    // True when the method ran and the user did not cancel it.
+    // True when the method ran, the user did not cancel it, and the device refused nothing.
     bool Run(const std::string& name);
 
 private:

@@ -101,6 +101,9 @@ TEST_CASE("a device method runs in the terminal")
     CHECK(range.Shows("[150.000 °C, c: cancel]"));
     CHECK(range.Shows("This is not a number."));
 
+    CHECK(run("broken_namur_up", "\\n\\n\\n").exitCode == 0);
+    CHECK(run("broken_namur_up -- --refuse 151:7", "\\n\\n\\n").exitCode == 1);
+
     // What follows a cancel is shown too, and answered.
     const Outcome loop = run("transmitter_loop_test", "\\n\\nnothing\\n20 mA\\nc\\n\\n");
     CHECK(loop.exitCode == 1);
