@@ -7,10 +7,12 @@
 #include "UiFramework/Shell/TextProvider.h"
 #include "UiFramework/Shell/ValueConversions.h"
 
+#include <utility>
+
 namespace OnlineUi
 {
 CConsistencyUploaderProxy::CConsistencyUploaderProxy(IUIController& controller, const ITextResource& texts,
-                                                     const CCoreAccess& core, std::function<void()> onEnd)
+                                                     const CCoreAccess& core, std::function<void(End)> onEnd)
     : m_controller(controller), m_texts(texts), m_core(core), m_onEnd(std::move(onEnd))
 {
 }
@@ -28,7 +30,7 @@ void CConsistencyUploaderProxy::GiveUp()
     if (!m_active)
         return;
     m_controller.GetStatusArea().SetInfoText({});
-    End();
+    Finish(End::Done);
 }
 
 bool CConsistencyUploaderProxy::OnNotification(std::int32_t notificationId, const std::string& text)
@@ -40,7 +42,7 @@ bool CConsistencyUploaderProxy::OnNotification(std::int32_t notificationId, cons
         return true;
     case CoreNotification::IdentityCheckEnded:
         ShowText("ONLINE_CHECKING_IDENTITY_END");
-        End();
+        Finish(End::Done);
         return true;
     case CoreNotification::ConsistencyStarted:
         Begin("ONLINE_CONSISTENCY_START");
@@ -50,13 +52,7 @@ bool CConsistencyUploaderProxy::OnNotification(std::int32_t notificationId, cons
         ShowText("ONLINE_CONSISTENCY_INPROGRESS");
         return true;
     case CoreNotification::ConsistencyFinished:
-        if (text == "success")
-            ShowText("ONLINE_CONSISTENCY_SUCCESS");
-        if (text == "error")
-            ShowText("ONLINE_CONSISTENCY_FAILURE");
-        End();
-        if (text == "error")
-            ReportFailure();
+        OnReadingFinished(text);
         return true;
     case CoreNotification::ViewChanged:
     case CoreNotification::StructureChanged:
@@ -77,14 +73,29 @@ void CConsistencyUploaderProxy::Begin(std::string_view textKey)
     ShowText(textKey);
 }
 
-void CConsistencyUploaderProxy::End()
+void CConsistencyUploaderProxy::OnReadingFinished(const std::string& result)
+{
+    if (result != "error")
+    {
+        if (result == "success")
+            ShowText("ONLINE_CONSISTENCY_SUCCESS");
+        m_hasFailed = false;
+        return Finish(End::Done);
+    }
+    ShowText("ONLINE_CONSISTENCY_FAILURE");
+    Finish(End::Failed);
+    if (!std::exchange(m_hasFailed, true))
+        ReportFailure();
+}
+
+void CConsistencyUploaderProxy::Finish(End end)
 {
     m_active = false;
     m_controller.HideToolbarArea(false);
     m_controller.GetNavigationArea().Enable(true);
     m_controller.GetStatusArea().ShowProgress(false);
     m_controller.UpdateReadOnlyStates();
-    m_onEnd();
+    m_onEnd(end);
 }
 
 void CConsistencyUploaderProxy::ShowText(std::string_view key) const

@@ -14,9 +14,15 @@ namespace OnlineUi
 class CConsistencyUploaderProxy
 {
 public:
+    enum class End
+    {
+        Done,
+        Failed
+    };
+
     // `onEnd` is called when one of the two has ended, so that the views can show what was read.
     CConsistencyUploaderProxy(IUIController& controller, const ITextResource& texts, const CCoreAccess& core,
-                              std::function<void()> onEnd);
+                              std::function<void(End)> onEnd);
 
     // The core is about to begin.
     void Wait();
@@ -28,14 +34,17 @@ public:
 
 private:
     void Begin(std::string_view textKey);
-    void End();
+    void OnReadingFinished(const std::string& result);
+    void Finish(End end);
     void ShowText(std::string_view key) const;
     void ReportFailure() const;
 
     IUIController& m_controller;
     const ITextResource& m_texts;
     const CCoreAccess& m_core;
-    std::function<void()> m_onEnd;
+    std::function<void(End)> m_onEnd;
     bool m_active = false;
+    // Of several failures in a row the user is told once.
+    bool m_hasFailed = false;
 };
 }

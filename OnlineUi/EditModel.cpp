@@ -35,6 +35,9 @@ bool IsCommunicating(std::string_view dtmState)
 CEditModel::CEditModel() : CDtmEditModel(UserInterfaceKind::Online, openViews)
 {
     QObject::connect(&m_refreshTimer, &QTimer::timeout, [this] { ReadRefreshingValues(); });
+    m_retryTimer.setSingleShot(true);
+    m_retryTimer.setInterval(std::chrono::seconds(5));
+    QObject::connect(&m_retryTimer, &QTimer::timeout, [this] { OpenView(); });
     m_infoTextTimer.setSingleShot(true);
     m_infoTextTimer.setInterval(std::chrono::seconds(5));
     QObject::connect(&m_infoTextTimer, &QTimer::timeout, [this] { Controller().GetStatusArea().SetInfoText({}); });
@@ -44,10 +47,8 @@ void CEditModel::Attach(IUIController& controller, ITextResource& textProvider, 
                         const std::string& systemTag)
 {
     CDtmEditModel::Attach(controller, textProvider, dtm, systemTag);
-    m_uploader = std::make_unique<CConsistencyUploaderProxy>(controller, textProvider, Core(), [this] {
-        m_infoTextTimer.start();
-        Renew(Rebuild::All);
-    });
+    m_uploader = std::make_unique<CConsistencyUploaderProxy>(controller, textProvider, Core(),
+                                                             [this](auto end) { OnReadingEnded(end); });
 }
 
 void CEditModel::Start()
@@ -76,6 +77,7 @@ void CEditModel::EndSession()
 void CEditModel::Detach()
 {
     m_refreshTimer.stop();
+    m_retryTimer.stop();
     m_infoTextTimer.stop();
     CDtmEditModel::Detach();
 }
@@ -265,6 +267,20 @@ void CEditModel::ReadRefreshingValues()
     {
         System::DebugOutput(std::string("Values could not be read again: ") + error.what());
     }
+}
+
+void CEditModel::OnReadingEnded(CConsistencyUploaderProxy::End end)
+{
+    m_infoTextTimer.start();
+    m_retryTimer.stop();
+    if (end == CConsistencyUploaderProxy::End::Done)
+        return Renew(Rebuild::All);
+    // Every value that still waits would have the whole device read again, at once.
+    Core().CancelReads();
+    m_refreshTimer.stop();
+    m_unread.clear();
+    ShowValues();
+    m_retryTimer.start();
 }
 
 void CEditModel::WriteValue(CValueSetEvent& event, const std::string& value)

@@ -45,6 +45,7 @@ private:
     void ShowValues();
     void ApplyToDataSet(std::uint32_t parameterId, const std::string& value) const;
     void ReadRefreshingValues();
+    void OnReadingEnded(CConsistencyUploaderProxy::End end);
 
     std::unique_ptr<CConsistencyUploaderProxy> m_uploader;
     std::string m_dtmState;
@@ -53,6 +54,8 @@ private:
     ParameterIds m_unread;
     ParameterIds m_refreshing;
     QTimer m_refreshTimer;
+    // After the device could not be read.
+    QTimer m_retryTimer;
     QTimer m_infoTextTimer;
 };
 }

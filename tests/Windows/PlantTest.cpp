@@ -121,7 +121,7 @@ TEST_CASE("two windows on one device and one on another work side by side; a loc
     CHECK_FALSE(reader.CanPress("Apply"));
 }
 
-TEST_CASE("another device, a silent one and a protected one are told to the user, and nothing looks measured")
+TEST_CASE("another device, a silent, a busy and a protected one are told to the user, and nothing looks measured")
 {
     struct Case
     {
@@ -141,9 +141,12 @@ TEST_CASE("another device, a silent one and a protected one are told to the user
     }
 
     PlantDevice plant("TT-100");
-    plant.Connect();
+    plant.Connect({"--busy", "30"});
     const Answers answers;
     Engineer engineer(plant.windows->Open(ControlKind::Online));
+    engineer.Await("the values of a device that was busy",
+                   [&] { return engineer.Sees("The values match the device"); });
+    CHECK(answers.questions.size() == 1);
     engineer.OpenView("Write protection");
     engineer.Press("Switch write protection on");
     engineer.Press("OK"); // begin
