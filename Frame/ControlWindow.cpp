@@ -32,7 +32,9 @@ class CDeviceWindows::CWindow final : public QMainWindow
 public:
     CWindow(const CDevice& device, ControlKind kind, const std::string& key)
     {
-        const Bstr functionCall(MakeFunctionCall(GetFunctionId(kind)));
+        const Bstr functionCall(device.FindFunction(kind == ControlKind::Online
+                                                        ? Fdt::ApplicationId::OnlineParameterize
+                                                        : Fdt::ApplicationId::OfflineParameterize));
         Bstr progId;
         Com::Check(device.As<Fdt::IDtmActiveXInformation>()->GetActiveXProgId(functionCall.Get(), progId.Receive()));
         const std::optional<Com::ClassEntry> entry = Com::FindClass(progId.Text());
@@ -69,8 +71,6 @@ protected:
     }
 
 private:
-    static std::int32_t GetFunctionId(ControlKind kind) { return kind == ControlKind::Online ? 3 : 2; }
-
     Com::Ptr<Fdt::IDtmActiveXControl> m_control;
 };
 

@@ -61,6 +61,17 @@ std::string MakeUserInformation()
         .ToXmlWithDeclaration();
 }
 
+// The document with which a frame calls a function.
+std::string MakeFunctionCall(std::string_view functionId)
+{
+    return CreateFdtDocument("x-schema:DTMFunctionCallSchema.xml")
+        .SetAttribute("xmlns:func", "x-schema:DTMFunctionsSchema.xml")
+        .AppendElement("FDTFunctionCall")
+        .SetAttribute("func:functionId", functionId)
+        .Owner()
+        .ToXmlWithDeclaration();
+}
+
 // The device type as the DTM describes it.
 std::string FindDeviceType(Fdt::IDtm& dtm, std::string_view name)
 {
@@ -85,16 +96,6 @@ void RegisterServers()
     for (const char* const library : {"Kestrane_DTMs.so", "Kestrane_Online.so", "Kestrane_Offline.so"})
         Com::Check(Com::RegisterServer(folder / library));
     GetXMLLoader().LoadSchemasFromFolder(folder / "Schemas", Subfolders::Include);
-}
-
-std::string MakeFunctionCall(std::int32_t functionId)
-{
-    return CreateFdtDocument("x-schema:DTMFunctionCallSchema.xml")
-        .SetAttribute("xmlns:func", "x-schema:DTMFunctionsSchema.xml")
-        .AppendElement("FDTFunctionCall")
-        .SetAttribute("func:functionId", std::to_string(functionId))
-        .Owner()
-        .ToXmlWithDeclaration();
 }
 
 CDevice::CDevice(CConsole& console, std::string systemTag)
@@ -154,8 +155,7 @@ CDevice::Transfer CDevice::Run(Request request, std::string_view name)
     const std::string invokeId = fmt::format("{}-{}-{}", m_systemTag, name, ++m_requests);
     const Bstr id(invokeId);
     const auto transfers = As<Fdt::IDtmOnlineParameter>();
-    if (!Ask([&](auto* ok) { return (transfers.Get()->*request)(id.Get(), Bstr("FDT").Get(), ok); }))
-        return Transfer::Failed;
+    Require("the transfer", [&](auto* ok) { return (transfers.Get()->*request)(id.Get(), Bstr("FDT").Get(), ok); });
     bool isStopped = false;
     m_site->WaitUntil([&] {
         if (IsStopRequested() && !std::exchange(isStopped, true))
@@ -180,10 +180,18 @@ bool CDevice::SetParameters(const std::string& document) const
         [&](auto* ok) { return As<Fdt::IDtmParameter>()->SetParameters(Bstr("FDT").Get(), parameters.Get(), ok); });
 }
 
-std::string CDevice::GetFunctions() const
+std::string CDevice::FindFunction(Fdt::ApplicationId application) const
 {
     const Bstr phase(MakeOperationPhase());
-    return Get("its functions", [&](BSTR* text) { return m_dtm->GetFunctions(phase.Get(), text); });
+    const Xml::Document functions = GetXMLLoader().LoadFromString(
+        Get("its functions", [&](BSTR* text) { return m_dtm->GetFunctions(phase.Get(), text); }), XmlCheck::WellFormed,
+        GetFdtNamespaces());
+    const std::string_view wanted = Fdt::ApplicationIdToString(application);
+    for (const Xml::Node& function : functions.SelectAll("//StandardFunction"))
+        if (CXMLUtilities::GetNodeValue(function, "appId:ApplicationId/@applicationId") == wanted &&
+            CXMLUtilities::GetNodeValue(function, "Status/@enabled") == "1")
+            return MakeFunctionCall(function.Attribute("functionId").value_or(""));
+    throw std::runtime_error(fmt::format("The DTM does not offer {} now.", wanted));
 }
 
 std::string CDevice::GetDocumentation(const std::string& functionCall) const

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Frame/DtmSite.h"
+#include "Infrastructure/FdtEnumerations.h"
 #include "Platform/Fdt/Controls.h"
 
 #include <string>
@@ -34,9 +35,11 @@ public:
     // FDT documents.
     std::string GetParameters() const;
     bool SetParameters(const std::string& document) const;
-    std::string GetFunctions() const;
     std::string GetDocumentation(const std::string& functionCall) const;
     std::string GetDeviceType() const;
+
+    // The call of the function that the DTM offers for this purpose. Throws when it does not do so now.
+    std::string FindFunction(Fdt::ApplicationId application) const;
 
     // A text of the DTM, in its language.
     std::string GetText(const std::string& key) const;
@@ -67,5 +70,3 @@ private:
 
 // Loads the DTM and its controls; once, before the first device.
 void RegisterServers();
-// The document with which a frame calls a function.
-std::string MakeFunctionCall(std::int32_t functionId);

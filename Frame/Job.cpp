@@ -101,10 +101,8 @@ private:
 
     void Print(const std::string& file, bool isOnline) const
     {
-        constexpr std::int32_t offlineFunction = 2;
-        constexpr std::int32_t onlineFunction = 3;
-        const std::string document =
-            m_device->GetDocumentation(MakeFunctionCall(isOnline ? onlineFunction : offlineFunction));
+        const std::string document = m_device->GetDocumentation(m_device->FindFunction(
+            isOnline ? Fdt::ApplicationId::OnlineParameterize : Fdt::ApplicationId::OfflineParameterize));
         if (!System::WriteFile(file, MakeDocumentationPage(document)))
             throw std::runtime_error("cannot write " + file);
     }
