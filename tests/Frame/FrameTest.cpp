@@ -1,4 +1,5 @@
 #include "tests/Shell.h"
+#include "tests/TemporaryFolder.h"
 
 #include <algorithm>
 #include <doctest/doctest.h>
@@ -110,6 +111,34 @@ TEST_CASE("a device method runs in the terminal")
     CHECK(loop.Shows("Choose one of the list."));
     CHECK(loop.Shows("The loop current is held at 20.000 mA."));
     CHECK(loop.Shows("The loop may be returned to automatic control."));
+}
+
+TEST_CASE("the frame prints, shows and stores what it is asked for")
+{
+    const TemporaryFolder folder;
+    struct Row
+    {
+        std::string options; // these write a file
+        std::string begin;   // of the file
+    };
+    const Row rows[] = {
+        {"--print", "<!DOCTYPE html>"},
+        {"--save", std::string("\x48\0\0\0", 4)},
+        {"--open online --picture", "\x89PNG"},
+        {"--model 3719 --picture", "\x89PNG"},
+        {"--open offline --picture /dev/null --save", std::string("\x48\0\0\0", 4)},
+    };
+    for (const Row& row : rows)
+    {
+        CAPTURE(row.options);
+        const System::Path file = folder.path / "file";
+        const Outcome outcome = Run(row.options + " " + file.string());
+        CHECK_MESSAGE(outcome.exitCode == 0, outcome.output);
+        CHECK(System::ReadFile(file).value_or("").starts_with(row.begin));
+        std::filesystem::remove(file);
+    }
+    CHECK(Run("--method").Shows("transmitter_loop_test "));
+    CHECK(Run("--help").output.starts_with("usage:"));
 }
 
 TEST_CASE("a request to end stops the frame between two commands")
