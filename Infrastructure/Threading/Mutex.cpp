@@ -3,6 +3,24 @@
 #include <cerrno>
 #include <ctime>
 
+namespace
+{
+// A corrected clock must not shorten or prolong the wait. The thread sanitizer knows only the lock by the wall clock.
+#ifdef __SANITIZE_THREAD__
+constexpr clockid_t waitingClock = CLOCK_REALTIME;
+int LockUntil(pthread_mutex_t& mutex, const timespec& deadline)
+{
+    return pthread_mutex_timedlock(&mutex, &deadline);
+}
+#else
+constexpr clockid_t waitingClock = CLOCK_MONOTONIC;
+int LockUntil(pthread_mutex_t& mutex, const timespec& deadline)
+{
+    return pthread_mutex_clocklock(&mutex, waitingClock, &deadline);
+}
+#endif
+}
+
 Threading::CMutex::CMutex()
 {
     pthread_mutexattr_t attributes;
@@ -26,11 +44,11 @@ bool Threading::CMutex::Lock(System::Milliseconds timeout)
     else
     {
         timespec deadline{};
-        clock_gettime(CLOCK_MONOTONIC, &deadline);
+        clock_gettime(waitingClock, &deadline);
         const auto nanoseconds = deadline.tv_nsec + timeout.count() % 1000 * 1'000'000;
         deadline.tv_sec += timeout.count() / 1000 + nanoseconds / 1'000'000'000;
         deadline.tv_nsec = nanoseconds % 1'000'000'000;
-        result = pthread_mutex_clocklock(&m_mutex, CLOCK_MONOTONIC, &deadline);
+        result = LockUntil(m_mutex, deadline);
     }
     if (result == EOWNERDEAD)
         result = pthread_mutex_consistent(&m_mutex);
