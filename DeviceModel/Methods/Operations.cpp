@@ -140,6 +140,8 @@ MethodResult COperations::Execute(std::uint32_t id, const std::string& userInter
 bool COperations::Begin(const std::string& userInterface)
 {
     const std::scoped_lock lock(m_lock);
+    if (!m_isOpen)
+        return false;
     if (!m_isRunning)
     {
         m_isRunning = true;
@@ -204,6 +206,20 @@ bool COperations::IsMethodRunning() const
 bool COperations::IsIdle() const
 {
     return !IsMethodRunning() || !m_session.HasAbortMethods();
+}
+
+void COperations::Close()
+{
+    const std::scoped_lock lock(m_lock);
+    m_isOpen = false;
+    if (m_isRunning)
+        m_session.Cancel();
+}
+
+void COperations::Open()
+{
+    const std::scoped_lock lock(m_lock);
+    m_isOpen = true;
 }
 
 bool COperations::ExecutePreEditAction(const CPrimitiveParameter& parameter)

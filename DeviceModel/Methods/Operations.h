@@ -30,6 +30,10 @@ public:
     bool IsMethodRunning() const override;
     bool IsIdle() const override;
 
+    // From any thread. Cancels the running method and refuses others, until `Open`: nobody is there to answer them.
+    void Close();
+    void Open();
+
     // The methods that a parameter names to run before and after it is edited. False when one refused or failed, which
     // is logged.
     bool ExecutePreEditAction(const CPrimitiveParameter& parameter);
@@ -45,4 +49,5 @@ private:
     CMethodEnvironment m_environment;
     mutable std::mutex m_lock;
     bool m_isRunning = false;
+    bool m_isOpen = true;
 };

@@ -64,6 +64,9 @@ public:
     // False: the value must be read from the device before it is used.
     bool IsValueValid() const { return m_valueValid; }
     void SetValueValid(bool valid) { m_valueValid = valid; }
+    // Where the value's last arrival from the device stands in the store's count of arrivals.
+    std::uint32_t GetArrival() const { return m_arrival; }
+    void SetArrival(std::uint32_t arrival) { m_arrival = arrival; }
 
     // Updaters run in the order of their attachment; attaching runs nothing.
     void AddUpdater(Updater updater) { m_updaters.push_back(updater); }
@@ -120,5 +123,6 @@ private:
     std::vector<IParameterObserver*> m_observers;
     std::atomic<CPrimitiveParameter*> m_unitParameter = nullptr; // can follow another value
     std::unique_ptr<Actions> m_actions;                          // few parameters have any
+    std::uint32_t m_arrival = 0;
     bool m_valueValid = true;
 };

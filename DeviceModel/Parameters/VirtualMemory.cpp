@@ -125,6 +125,7 @@ void CVirtualMemory::SetParameterValue(std::uint32_t id, std::span<const std::ui
     const bool changed = !std::ranges::equal(bytes, parameter.GetRawValue());
     parameter.SetRawValue(bytes);
     parameter.RenewTimestamp();
+    parameter.SetArrival(++m_arrivals);
 
     Notify(ParameterEvent::ValueSet, id);
     if (!changed)

@@ -3,6 +3,7 @@
 #include "DeviceModel/Parameters/BinaryBuffer.h"
 #include "DeviceModel/Parameters/ParameterBase.h"
 
+#include <atomic>
 #include <cstdint>
 #include <memory>
 #include <mutex>
@@ -64,6 +65,8 @@ public:
 
     // A raw value from the device, with its time, announced to the user interfaces.
     void SetParameterValue(std::uint32_t id, std::span<const std::uint8_t> bytes);
+    // How many such values have come. From any thread, without the lock.
+    std::uint32_t GetArrivalCount() const { return m_arrivals; }
     // After an edit: evaluates the parameter's relations and announces what they changed.
     void NotifyValueChanged(std::uint32_t id);
     void RunAllUpdaters();
@@ -150,6 +153,7 @@ private:
     std::optional<CBinaryBuffer> m_working;
     std::unordered_map<std::uint32_t, std::string> m_refusals;
     bool m_dataSetModified = false;
+    std::atomic<std::uint32_t> m_arrivals = 0;
 
     std::int32_t m_dataSet = 0;
     std::recursive_mutex* m_dataSetLock = nullptr;

@@ -167,7 +167,9 @@ HRESULT CDTMCore::SetEngineeringValue(std::int32_t uiKind, std::int32_t paramete
 
 HRESULT CDTMCore::GetUserInterfaceKind(BSTR functionCall, std::int32_t* uiKind)
 {
-    return Report([&] {
+    if (!uiKind)
+        return Com::E_POINTER;
+    const bool isUnderstood = Run({}, [&] {
         switch (GetFunctionIdFromFunctionCall(ToText(functionCall)))
         {
         case 2:
@@ -180,6 +182,7 @@ HRESULT CDTMCore::GetUserInterfaceKind(BSTR functionCall, std::int32_t* uiKind)
             break;
         }
     });
+    return isUnderstood ? Com::S_OK : Com::E_FAIL;
 }
 
 HRESULT CDTMCore::RequestParameterRead(std::int32_t, BSTR key, std::int32_t parameterId, VARIANT_BOOL atFront,
@@ -253,20 +256,18 @@ HRESULT CDTMCore::AskQuestion(std::int32_t messageType, BSTR title, BSTR text, s
 HRESULT CDTMCore::StartMethod(BSTR uiId, BSTR methodName, VARIANT_BOOL* accepted)
 {
     return Answer(accepted, {}, [&] {
+        COperations& operations = Device().GetOperations();
         const std::string control = ToText(uiId);
         const auto notifyEnd = [this, control] {
             GetUIManager().NotifyControl(control, Notification::MethodFinished, {});
         };
-        return GetWorker().Push(
-            Place::Back, {.run =
-                              [this, control, notifyEnd, name = ToText(methodName)](const std::stop_token&) {
-                                  auto result = MethodResult::NotRun;
-                                  Run({},
-                                      [&] { result = Device().GetOperations().ExecuteMethodByName(name, control); });
-                                  if (result == MethodResult::NotRun)
-                                      notifyEnd();
-                              },
-                          .drop = notifyEnd});
+        const auto run = [this, &operations, control, notifyEnd, name = ToText(methodName)](const std::stop_token&) {
+            auto result = MethodResult::NotRun;
+            Run({}, [&] { result = operations.ExecuteMethodByName(name, control); });
+            if (result == MethodResult::NotRun)
+                notifyEnd();
+        };
+        return GetWorker().Push(Place::Back, {.run = run, .drop = notifyEnd});
     });
 }
 

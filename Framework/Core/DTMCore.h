@@ -13,6 +13,7 @@ class CDTMCore final : public Com::Extension<CDTMCoreImpl, Fdt::IDtmOnlineParame
 public:
     // Throws a ComError (E_FAIL) when the DTM can't be used.
     static Com::Ptr<Com::IUnknown> Create();
+    ~CDTMCore() override { EndWork(); }
 
     // IDtmOnlineParameter
     HRESULT CancelAction(BSTR invokeId, VARIANT_BOOL* ok) override;

@@ -61,10 +61,10 @@ std::string GetDefaultTag(TransmitterModel model)
 }
 }
 
-CDTMCoreImpl::~CDTMCoreImpl()
+void CDTMCoreImpl::EndWork()
 {
-    m_shutdown.Join(System::forever, System::Serve::Everything);
-    m_worker.Close();
+    EndRequests();
+    m_provider.Uninitialize();
 }
 
 bool CDTMCoreImpl::Initialize()
@@ -186,16 +186,14 @@ void CDTMCoreImpl::StartDevice(const CDeviceType& deviceType)
 
 void CDTMCoreImpl::OnStateChanged(FdtState /*from*/, FdtState to, const std::string& /*text*/)
 {
+    // The stored values have come, each for itself.
     if (to == FdtState::ExistingCreated)
-    {
-        // The stored values have come, each for itself.
-        SetTag(m_tag.GetValue());
         SetSlaveAddress(m_address.Get());
-    }
     GetNotification().SignalFunctionChanged();
 }
 
-// Tag and bus address: the DTM, its parameters and the connection agree, whichever side changes them.
+// Tag and bus address: the DTM and the connection follow the last change, be it by the frame, by an edit of the data
+// set, or in the device. What the data set has for the device stays, as all its values do.
 
 namespace
 {
@@ -214,10 +212,24 @@ void SetStoredValue(CVirtualMemory& store, std::uint32_t id, const std::string& 
 }
 }
 
+std::string CDTMCoreImpl::GetTagOfDataSet() const
+{
+    const CVirtualMemory& dataSet = GetStore(CParameters::offline);
+    const auto lock = LockValues(dataSet);
+    return dataSet.GetPrimitiveParameter(Parameter::tag).GetEngineeringValue();
+}
+
+void CDTMCoreImpl::TakeTagOfDataSet()
+{
+    // The device knows no small letters.
+    if (const std::string tag = GetTagOfDataSet(); !Text::EqualsIgnoringCase(tag, m_tag.GetValue()))
+        m_tag.SetValue(tag);
+    UpdateConnectionParameters();
+}
+
 void CDTMCoreImpl::SetTag(const std::string& tag)
 {
-    for (const std::int32_t store : {CParameters::offline, CParameters::online})
-        SetStoredValue(GetStore(store), Parameter::tag, Text::ToUpper(tag));
+    SetStoredValue(GetStore(CParameters::offline), Parameter::tag, Text::ToUpper(tag));
     m_tag.SetValue(tag);
     UpdateConnectionParameters();
 }
@@ -236,28 +248,19 @@ void CDTMCoreImpl::UpdateConnectionParameters()
         {.tag = m_tag.GetValue(), .shortAddress = m_address.Get(), .systemTag = {}, .version = {}});
 }
 
-bool CDTMCoreImpl::TakeStoredTag()
+void CDTMCoreImpl::FollowDevice(std::uint32_t parameterId)
 {
-    std::string tag;
-    {
-        const CVirtualMemory& dataSet = GetStore(CParameters::offline);
-        const auto lock = LockValues(dataSet);
-        tag = dataSet.GetPrimitiveParameter(Parameter::tag).GetEngineeringValue();
-    }
-    if (Text::EqualsIgnoringCase(tag, m_tag.GetValue()))
-        return false;
-    SetTag(tag);
-    return true;
-}
-
-void CDTMCoreImpl::OnParameterValueSet(std::uint32_t parameterId, std::int32_t /*storeId*/)
-{
-    const std::string value = GetStore(CParameters::online).GetPrimitiveParameter(parameterId).GetEngineeringValue();
+    if (parameterId != Parameter::tag && parameterId != Parameter::polling_address)
+        return;
+    const CVirtualMemory& online = GetStore(CParameters::online);
+    const auto lock = LockValues(online);
+    const std::string value = online.GetPrimitiveParameter(parameterId).GetEngineeringValue();
     if (parameterId == Parameter::tag)
     {
         if (Text::EqualsIgnoringCase(value, m_tag.GetValue()))
             return;
-        SetTag(value);
+        m_tag.SetValue(value);
+        UpdateConnectionParameters();
     }
     else
     {
@@ -288,12 +291,15 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(const CDTMParameterDocument& do
     document.AssignTo(address);
     const std::uint8_t newAddress = address.GetSlaveAddress();
 
+    const std::string oldTagOfDataSet = GetTagOfDataSet();
     bool isChange = Device().GetExportService().ReadExportedParameters(document.GetDocument());
     if (tag != m_tag.GetValue())
     {
         SetTag(tag);
         isChange = true;
     }
+    else if (GetTagOfDataSet() != oldTagOfDataSet)
+        TakeTagOfDataSet();
     if (newAddress != m_address.Get())
     {
         SetSlaveAddress(newAddress);
@@ -304,6 +310,20 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(const CDTMParameterDocument& do
 
 // The communication
 
+void CDTMCoreImpl::AcceptRequests()
+{
+    if (m_device)
+        m_device->GetOperations().Open();
+    m_worker.Open();
+}
+
+void CDTMCoreImpl::EndRequests(std::function<void()> last)
+{
+    if (m_device)
+        m_device->GetOperations().Close();
+    m_worker.Close(std::move(last));
+}
+
 bool CDTMCoreImpl::Callback_SetCommunication()
 {
     m_shutdown.Join(System::forever, System::Serve::Everything);
@@ -313,7 +333,7 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     m_provider.SetDispatchMessagesOnWait(m_settings.dispatchWhileWaiting);
     m_access.SetCommunicationProvider(&m_provider);
     UpdateConnectionParameters();
-    m_worker.Open();
+    AcceptRequests();
     // The worker sends most of the requests: it keeps the parent channel at hand.
     return m_worker.Push(CRequestWorker::Place::Front,
                          {.run = [this](const std::stop_token&) { m_provider.StartOptimization(); }});
@@ -327,33 +347,27 @@ bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalsLater)
         return false;
     }
     signalsLater = true;
+    // The DTM lasts until it is over, and ends on the frame's thread.
     if (m_shutdown.Join(System::Milliseconds(0)))
-        m_shutdown = RunThread([this] { Shutdown(); });
+        m_shutdown = RunThread([self = Com::Ptr<CDTMBase>(this), this]() mutable {
+            Run({}, [this] { Shutdown(); });
+            // The frame may release the communication within this call, and that waits for the end of this thread.
+            Post([this, last = std::move(self)] { GetNotification().SignalPreparedToReleaseCommunication(); });
+        });
     return true;
 }
 
 void CDTMCoreImpl::Shutdown()
 {
-    {
-        CProgressTicker progress([this](const std::string& title, std::uint16_t percent, bool show) {
-            GetNotification().SignalProgress(title, percent, show);
-        });
-        progress.RunProgress(System::Milliseconds(500), 10, ::GetLanguageText("DTMCOREIMPL_SHUTDOWN_THREAD"));
-        CancelMethod();
-        m_worker.Close([this] {
-            CloseConnection();
-            m_provider.StopOptimization();
-        });
-        m_provider.Uninitialize();
-    }
-    // The frame may release the communication within this call, and that waits for the end of this thread.
-    Post([this] { GetNotification().SignalPreparedToReleaseCommunication(); });
-}
-
-void CDTMCoreImpl::CancelMethod()
-{
-    if (m_device && m_device->GetOperations().IsMethodRunning())
-        m_device->GetOperations().CancelMethod();
+    CProgressTicker progress([this](const std::string& title, std::uint16_t percent, bool show) {
+        GetNotification().SignalProgress(title, percent, show);
+    });
+    progress.RunProgress(System::Milliseconds(500), 10, ::GetLanguageText("DTMCOREIMPL_SHUTDOWN_THREAD"));
+    EndRequests([this] {
+        CloseConnection();
+        m_provider.StopOptimization();
+    });
+    m_provider.Uninitialize();
 }
 
 void CDTMCoreImpl::CloseConnection()
@@ -373,16 +387,15 @@ void CDTMCoreImpl::CloseConnection()
 bool CDTMCoreImpl::Callback_ReleaseCommunication()
 {
     m_shutdown.Join(System::forever, System::Serve::Everything);
-    m_provider.Uninitialize();
-    m_worker.Open();
+    EndWork();
+    AcceptRequests(); // printing needs no device
     return true;
 }
 
 bool CDTMCoreImpl::Callback_PrepareToRelease()
 {
     m_shutdown.Join(System::forever, System::Serve::Everything);
-    CancelMethod();
-    m_worker.Close();
+    EndRequests();
     return true;
 }
 

@@ -28,7 +28,7 @@ class CDTMCoreImpl : public CDTMBase, private IStateObserver, private IParameter
 {
 public:
     CDTMCoreImpl() = default;
-    ~CDTMCoreImpl() override;
+    ~CDTMCoreImpl() override { EndWork(); }
 
     bool Initialize() override;
 
@@ -42,12 +42,19 @@ public:
 
     // The limit for the wishes of the controls.
     bool HasRoomForRequest() const { return m_worker.GetCount() < m_maxRequests; }
+    // Another one each time; empty while there is none.
+    std::string GetConnection() const { return m_provider.GetCommunicationReference(); }
     // On the worker.
     void CloseConnection();
-    // The data set's stored tag becomes the DTM's. True when that is a change.
-    bool TakeStoredTag();
+    // The DTM is called as its data set says.
+    void TakeTagOfDataSet();
+    // When this value is the device's tag or bus address: the DTM is called, and looks for the device, as that says.
+    void FollowDevice(std::uint32_t parameterId);
 
 protected:
+    // Before anything goes that requests use.
+    void EndWork();
+
     std::unique_ptr<IUIManager> CreateUIManager() override;
     std::unique_ptr<CFunctionManager> CreateFunctionManager(IUIManager& uiManager) override;
 
@@ -73,11 +80,14 @@ protected:
 private:
     void OnStateChanged(FdtState from, FdtState to, const std::string& text) override;
     void OnParameterEvaluated(std::uint32_t, std::int32_t) override {}
-    void OnParameterValueSet(std::uint32_t parameterId, std::int32_t storeId) override;
+    void OnParameterValueSet(std::uint32_t parameterId, std::int32_t) override { FollowDevice(parameterId); }
 
     void StartDevice(const CDeviceType& deviceType);
     void Shutdown();
-    void CancelMethod();
+    void AcceptRequests();
+    // Carries out a last request, if given.
+    void EndRequests(std::function<void()> last = {});
+    std::string GetTagOfDataSet() const;
     void SetTag(const std::string& tag);
     void SetSlaveAddress(std::uint8_t address);
     // For the next connection.

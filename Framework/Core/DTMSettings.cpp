@@ -51,10 +51,11 @@ try
 {
     if (logger.level == "0" || logger.fileName.empty())
         return;
-    // The file stands in the log folder itself: what the name says of another folder does not count.
-    const std::filesystem::path folder = System::ApplicationDataFolder() / System::ToPath(logger.folder);
-    std::filesystem::create_directories(folder);
-    const std::filesystem::path file = folder / System::ToPath(logger.fileName).filename();
+    // The first folder of the name is in the place of the log folder.
+    const std::string name = System::ToPath(logger.fileName).generic_string();
+    const std::filesystem::path file =
+        System::ApplicationDataFolder() / System::ToPath(logger.folder) / name.substr(name.find('/') + 1);
+    std::filesystem::create_directories(file.parent_path());
     GetLogger().Configure(Xml::Document::Create()
                               .AppendElement("Configuration")
                               .SetAttribute("outFile", file.string())

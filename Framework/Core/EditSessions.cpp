@@ -9,9 +9,6 @@
 #include "Infrastructure/Xml/XmlLoader.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
 
-#include <algorithm>
-#include <chrono>
-
 using Place = CRequestWorker::Place;
 
 namespace
@@ -21,11 +18,6 @@ constexpr std::int32_t offlineKind = 1;
 bool IsOnline(std::int32_t uiKind)
 {
     return uiKind == 0 || uiKind == 2;
-}
-
-std::chrono::sys_seconds Now()
-{
-    return std::chrono::floor<std::chrono::seconds>(std::chrono::system_clock::now());
 }
 }
 
@@ -99,13 +91,13 @@ bool CEditSessions::Manage(std::int32_t uiKind, Action action, const std::string
         RegisterDocumentation(data);
         return true;
     case Action::ExecutePreEditActions:
-        return HasPreEditAction(dataSet, data) &&
+        return isOnline && HasPreEditAction(dataSet, data) &&
                PushEditAction(
                    [this, dataSet, data] { m_dtm.Device().GetUIService().ExecutePreEditActions(dataSet, data); },
                    "PREEDIT_ACTION_DEVICE_DISCONNECT");
     case Action::ExecutePostEditAction: {
         const std::uint32_t id = CConversions::to_unsigned_long(data);
-        return HasPostEditAction(dataSet, id) &&
+        return isOnline && HasPostEditAction(dataSet, id) &&
                PushEditAction([this, dataSet, id] { m_dtm.Device().GetUIService().ExecutePostEditAction(dataSet, id); },
                               "POSTEDIT_ACTION_DEVICE_DISCONNECT");
     }
@@ -134,12 +126,9 @@ bool CEditSessions::RequestRead(const std::string& key, std::uint32_t parameterI
     auto* const parameter = dynamic_cast<CPrimitiveParameter*>(online.FindParameter(parameterId));
     if (!parameter || !parameter->IsTransmittable())
         return false;
-    if (m_dtm.GetStatus().GetState() != FdtState::Online &&
-        !CDTMStateMachine::IsCommunicationState(m_dtm.GetStatus().GetState()))
+    if (!CDTMStateMachine::IsCommunicationState(m_dtm.GetStatus().GetState()))
     {
-        const auto lock = LockValues(online);
-        parameter->SetValueValid(false);
-        online.Notify(ParameterEvent::ValueSet, parameterId);
+        m_dtm.GetSession().Invalidate(parameterId);
         return false;
     }
     const auto isSame = [&](const CommandRequest& request) {
@@ -150,16 +139,26 @@ bool CEditSessions::RequestRead(const std::string& key, std::uint32_t parameterI
         return true;
 
     m_dtm.GetSession().Announce();
-    const auto read = [this, parameter, parameterId, &online, requested = Now()](const std::stop_token& stop) {
+    const std::uint32_t before = online.GetArrivalCount();
+    const auto read = [this, parameter, parameterId, &online, before](const std::stop_token& stop) {
         if (!m_dtm.GetSession().Prepare(stop))
-            return;
+            return m_dtm.GetSession().Invalidate(parameterId);
         const auto hasCome = [&] {
             const auto lock = LockValues(online);
-            return parameter->IsValueValid() && parameter->GetTimestamp() > requested;
+            return parameter->IsValueValid() && static_cast<std::int32_t>(parameter->GetArrival() - before) > 0;
         };
         // One command brings several values.
-        if (!hasCome())
+        if (hasCome())
+            return;
+        try
+        {
             m_dtm.Device().GetCommunicationService().ReadParameter(parameterId, online);
+        }
+        catch (const CBaseException&) // the user has been told
+        {
+            if (!stop.stop_requested())
+                m_dtm.GetSession().OnReadFailed();
+        }
     };
     return m_dtm.GetWorker().Push(
         place, {.kind = CommandRequest::Kind::ParameterRead, .key = key, .parameterId = parameterId, .run = read});
@@ -175,26 +174,23 @@ bool CEditSessions::RequestWrite(const std::string& key, std::uint32_t parameter
                                           .run = [this, parameterId](const std::stop_token& stop) {
                                               if (m_dtm.GetSession().Prepare(stop))
                                                   Write(parameterId);
+                                              else
+                                                  m_dtm.GetSession().Invalidate(parameterId);
                                           }});
 }
 
 void CEditSessions::Write(std::uint32_t parameterId)
 {
-    CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
     if (!AgreesToChangeLoop(parameterId))
     {
-        {
-            // What the user entered is not what the device has.
-            const auto lock = LockValues(online);
-            online.GetPrimitiveParameter(parameterId).SetValueValid(false);
-            online.Notify(ParameterEvent::ValueSet, parameterId);
-        }
+        // What the user entered is not what the device has.
+        m_dtm.GetSession().Invalidate(parameterId);
         RequestRead({}, parameterId, Place::Front);
         return;
     }
     try
     {
-        m_dtm.Device().GetCommunicationService().WriteParameter(parameterId, online,
+        m_dtm.Device().GetCommunicationService().WriteParameter(parameterId, m_dtm.GetStore(CParameters::online),
                                                                 CCommunicationService::Dependents::ReadAgain);
     }
     catch (const CBaseException&)
@@ -203,6 +199,7 @@ void CEditSessions::Write(std::uint32_t parameterId)
         RequestRead({}, parameterId, Place::Front);
         throw;
     }
+    m_dtm.FollowDevice(parameterId);
     m_dtm.GetStatus().SetDataSetState(Fdt::DataSetState::ValidModified);
 }
 
@@ -315,12 +312,17 @@ bool CEditSessions::ApplyOfflineChanges()
         return false;
     }
     CVirtualMemory& dataSet = m_dtm.GetStore(CParameters::offline);
+    bool isNewTag = false;
     const bool isChange = [&] {
         const auto lock = LockValues(dataSet);
+        isNewTag = !dataSet.GetPrimitiveParameter(Parameter::tag).GetValueWrapper().IsUnmodified();
         return dataSet.ApplyEdit();
     }();
-    if (m_dtm.TakeStoredTag())
+    if (isNewTag)
+    {
+        m_dtm.TakeTagOfDataSet();
         m_dtm.GetNotification().SignalParameterChanged();
+    }
     if (!isChange)
         return true;
     m_dtm.GetStatus().SetDataSetState(Fdt::DataSetState::ValidModified);

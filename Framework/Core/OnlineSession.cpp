@@ -8,14 +8,27 @@
 
 bool COnlineSession::Prepare(const std::stop_token& stop)
 {
+    if (stop.stop_requested())
+        return false;
+    CheckConnection();
     if (m_identity == Identity::Unchecked)
-        CheckDeviceIdentity();
+        CheckDeviceIdentity(stop);
     if (m_identity == Identity::Expected && !m_dtm.Device().GetOnlineConsistencyService().IsEnabled())
         ReadConsistentValues(stop);
     const std::scoped_lock lock(m_lock);
     m_isAnnounced = false;
     m_cancel = {}; // a cancellation ends one preparation
     return m_identity == Identity::Expected;
+}
+
+// What answers after a lost connection may be another device, with other values.
+void COnlineSession::CheckConnection()
+{
+    const bool isSame = !m_connection.empty() && m_connection == m_dtm.GetConnection();
+    if (m_identity != Identity::Expected || isSame)
+        return;
+    Reset();
+    m_dtm.Device().GetOnlineConsistencyService().Disable();
 }
 
 void COnlineSession::ReadConsistentValues(const std::stop_token& stop)
@@ -29,24 +42,58 @@ void COnlineSession::ReadConsistentValues(const std::stop_token& stop)
     constexpr std::uint32_t whileReading = 240;
     m_dtm.Device().GetUIService().SetValueAgeLimit(whileReading);
     if (!m_dtm.Device().GetOnlineConsistencyService().CreateConsistentOnlineDataSet(cancel.get_token()))
+    {
         m_identity = Identity::Unchecked;
+        GiveUpReads(); // each of them would begin it anew
+    }
     m_dtm.Device().GetUIService().SetValueAgeLimit(CParameterDescriptionBuilder::defaultValueAgeLimit);
 }
 
-void COnlineSession::CheckDeviceIdentity()
+void COnlineSession::CheckDeviceIdentity(const std::stop_token& stop)
 {
     CHARTIdentificationService& identification = m_dtm.Device().GetIdentificationService();
     const std::string online(onlineUserInterface);
     m_dtm.GetUIManager().NotifyControl(online, Notification::IdentityCheckStarted, {});
     const bool isExpected = identification.IsExpectedDeviceTypeConnected();
+    m_connection = m_dtm.GetConnection();
     m_identity = isExpected ? Identity::Expected : Identity::Other;
     m_dtm.GetUIManager().NotifyControl(online, Notification::IdentityCheckFinished, isExpected ? "1" : "2");
-    if (isExpected)
+    // Who ends the communication need not hear that the device did not answer any more.
+    if (isExpected || stop.stop_requested())
         return;
     CUserDialog(m_dtm.GetContainerServices())
         .ShowMessage(Fdt::MessageType::Stop, GetLanguageText("DTMCOREIMPL_DEVICE_IDENTITY_DLG_TITLE"),
                      identification.GetErrorMessage());
     m_dtm.CloseConnection();
+}
+
+void COnlineSession::OnReadFailed()
+{
+    if (m_dtm.Device().GetIdentificationService().IsExpectedDeviceTypeConnected())
+        return;
+    Reset();
+    GiveUpReads();
+}
+
+void COnlineSession::GiveUpReads()
+{
+    std::vector<std::uint32_t> parameterIds;
+    m_dtm.GetWorker().Drop([&](const CommandRequest& request) {
+        const bool isRead = request.kind == CommandRequest::Kind::ParameterRead;
+        if (isRead)
+            parameterIds.push_back(request.parameterId);
+        return isRead;
+    });
+    for (const std::uint32_t id : parameterIds)
+        Invalidate(id);
+}
+
+void COnlineSession::Invalidate(std::uint32_t parameterId)
+{
+    CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
+    const auto lock = LockValues(online);
+    online.GetPrimitiveParameter(parameterId).SetValueValid(false);
+    online.Notify(ParameterEvent::ValueSet, parameterId);
 }
 
 void COnlineSession::Announce()

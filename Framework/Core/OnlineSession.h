@@ -1,8 +1,10 @@
 #pragma once
 
 #include <atomic>
+#include <cstdint>
 #include <mutex>
 #include <stop_token>
+#include <string>
 
 class CDTMCoreImpl;
 
@@ -20,6 +22,11 @@ public:
     void Announce();
     void CancelPreparation();
 
+    // After a read that failed. When the device does not answer any more, the reads that wait fail at once.
+    void OnReadFailed();
+    // The controls show that the device's value is not known.
+    void Invalidate(std::uint32_t parameterId);
+
     // Forgets what is known of the device: another one may be connected.
     void Reset() { m_identity = Identity::Unchecked; }
     // For a control that begins. After another device was found the next preparation asks again.
@@ -33,11 +40,15 @@ private:
         Other
     };
 
-    void CheckDeviceIdentity();
+    void CheckConnection();
+    void CheckDeviceIdentity(const std::stop_token& stop);
     void ReadConsistentValues(const std::stop_token& stop);
+    void GiveUpReads();
 
     CDTMCoreImpl& m_dtm;
     std::atomic<Identity> m_identity = Identity::Unchecked;
+    // In which the expected device was found. For the worker alone.
+    std::string m_connection;
     std::mutex m_lock;
     bool m_isAnnounced = false;
     std::stop_source m_cancel;

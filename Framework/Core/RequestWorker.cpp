@@ -3,13 +3,22 @@
 #include <algorithm>
 
 bool CRequestWorker::Push(Place place, CommandRequest request)
+try
 {
+    const auto entry = std::make_shared<Entry>(Entry{std::move(request)});
     const std::scoped_lock lock(m_lock);
     if (!m_isOpen)
         return false;
-    m_queue.Start([this](const SharedEntry& entry) { Run(entry); });
-    const SharedEntry& entry = m_entries.emplace_back(std::make_shared<Entry>(Entry{std::move(request)}));
-    return place == Place::Front ? m_queue.PushFront(entry) : m_queue.PushBack(entry);
+    m_queue.Start([this](const SharedEntry& next) { Run(next); });
+    if (!(place == Place::Front ? m_queue.PushFront(entry) : m_queue.PushBack(entry)))
+        return false;
+    m_entries.push_back(entry); // the worker needs the lock before it begins
+    return true;
+}
+catch (const CBaseException&)
+{
+    LogCurrentException(); // no thread could be started
+    return false;
 }
 
 // A request that was to stop before it began counts as dropped.

@@ -50,7 +50,7 @@ public:
     CRequestWorker(const CRequestWorker&) = delete;
     CRequestWorker& operator=(const CRequestWorker&) = delete;
 
-    // False while the worker is closed; the request is then forgotten without a word.
+    // False while the worker is closed or can't begin; the request is then forgotten without a word.
     bool Push(Place place, CommandRequest request);
     // Of those that wait.
     std::size_t GetCount() const { return m_queue.GetCount(); }

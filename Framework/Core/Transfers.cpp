@@ -91,11 +91,7 @@ void CTransfers::Run(const Direction& direction, const std::string& invokeId, co
     IDTMNotification& frame = m_dtm.GetNotification();
     std::string_view word = "Canceled";
     if (result == TransferResult::Success)
-    {
-        MakeOnlineStoreEqual();
-        m_dtm.TakeStoredTag();
         word = "Success";
-    }
     else if (result == TransferResult::Failure)
     {
         if (!lock)
@@ -111,7 +107,13 @@ void CTransfers::Run(const Direction& direction, const std::string& invokeId, co
 TransferResult CTransfers::Perform(const Direction& direction, const std::stop_token& stop)
 try
 {
-    return direction.perform(m_dtm.Device(), stop);
+    const TransferResult result = direction.perform(m_dtm.Device(), stop);
+    if (result == TransferResult::Success)
+    {
+        MakeOnlineStoreEqual();
+        m_dtm.TakeTagOfDataSet();
+    }
+    return result;
 }
 catch (...)
 {

@@ -78,7 +78,11 @@ public:
     HRESULT GetXMLSchemaPath(BSTR* path) override { return Com::Return(path, FdtSchemas::folder); }
 
     HRESULT OnParameterChanged(BSTR, BSTR) override { return Note("parameter changed"); }
-    HRESULT OnFunctionChanged(BSTR) override { return Com::S_OK; }
+    HRESULT OnFunctionChanged(BSTR) override
+    {
+        ++functionChanges;
+        return Com::S_OK;
+    }
     HRESULT OnInvokedFunctionFinished(BSTR, VARIANT_BOOL) override { return Com::S_OK; }
     HRESULT OnApplicationClosed(BSTR) override { return Com::S_OK; }
     HRESULT OnPreparedToRelease(BSTR) override { return Note("prepared to release"); }
@@ -98,7 +102,10 @@ public:
     {
         return Note(fmt::format("upload {} {}", ToText(invokeId), ok));
     }
-    HRESULT OnDownloadFinished(BSTR, VARIANT_BOOL) override { return Com::S_OK; }
+    HRESULT OnDownloadFinished(BSTR invokeId, VARIANT_BOOL ok) override
+    {
+        return Note(fmt::format("download {} {}", ToText(invokeId), ok));
+    }
     HRESULT OnPrint(BSTR, BSTR) override { return Com::S_OK; }
 
     HRESULT CreateChild(BSTR child, BSTR path, BSTR* tag) override
@@ -118,12 +125,15 @@ public:
     HRESULT GetDtmForSystemTag(BSTR, Com::IUnknown**) override { return Com::E_FAIL; }
     HRESULT ReleaseDtmForSystemTag(BSTR, VARIANT_BOOL*) override { return Com::E_FAIL; }
 
-    HRESULT UserDialog(BSTR, BSTR message, BSTR* answer) override { return Com::Return(answer, ToText(message) + "!"); }
+    HRESULT UserDialog(BSTR, BSTR message, BSTR* answer) override
+    {
+        return Com::Return(answer, onDialog ? onDialog(ToText(message)) : ToText(message) + "!");
+    }
 
     void Save()
     {
         const Com::Ptr<Com::IStream> stream = Com::CreateMemoryStream();
-        if (Com::Succeeded(dtm->Save(stream.Get(), true)))
+        if (dtm && Com::Succeeded(dtm->Save(stream.Get(), true)))
             stored = Com::ReadWhole(*stream);
         events.push_back("saved");
     }
@@ -134,10 +144,12 @@ public:
     bool grantsLock = true;
     bool isLocked = false;
     std::function<void()> onLock;
+    std::function<std::string(const std::string& message)> onDialog;
     const FdtSchemas schemas;
     std::vector<std::byte> stored;
     Lines events;
     Lines errors;
+    int functionChanges = 0;
 
 private:
     HRESULT Note(std::string event)

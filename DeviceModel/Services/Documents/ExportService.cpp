@@ -210,8 +210,8 @@ bool CExportService::ReadExportedParameters(const Xml::Document& document)
         }
         try
         {
-            ReadExportedVariable(variable, name, dataSet);
-            imported.insert(m_context.services.GetLookupService().GetIDForName(name));
+            if (ReadExportedVariable(variable, name, dataSet))
+                imported.insert(m_context.services.GetLookupService().GetIDForName(name));
         }
         catch (...)
         {
@@ -229,13 +229,13 @@ bool CExportService::ReadExportedParameters(const Xml::Document& document)
     return changed;
 }
 
-void CExportService::ReadExportedVariable(const Xml::Node& variable, const std::string& name,
+bool CExportService::ReadExportedVariable(const Xml::Node& variable, const std::string& name,
                                           const CVirtualMemory& dataSet) const
 {
     // A variable without a word about access may be written.
     const Xml::Node access = variable.Select("fdt:StatusInformation/@writeAccess");
     if (access && !CConversions::to_bool(access.Value()))
-        return;
+        return false;
 
     CPrimitiveParameter& parameter =
         dataSet.GetPrimitiveParameter(m_context.services.GetLookupService().GetIDForName(name));
@@ -248,4 +248,5 @@ void CExportService::ReadExportedVariable(const Xml::Node& variable, const std::
     std::string message;
     if (!parameter.SetFromEngineeringValue(ReadValue(variable, *form), message))
         throw CBaseException(message);
+    return true;
 }

@@ -25,7 +25,8 @@ public:
     bool ReadExportedParameters(const Xml::Document& document);
 
 private:
-    void ReadExportedVariable(const Xml::Node& variable, const std::string& name, const CVirtualMemory& dataSet) const;
+    // False for a variable that may not be written.
+    bool ReadExportedVariable(const Xml::Node& variable, const std::string& name, const CVirtualMemory& dataSet) const;
 
     DeviceContext& m_context;
     std::vector<std::uint32_t> m_exportedIds;

@@ -1,0 +1,534 @@
+#include "Platform/Com/ClassRegistry.h"
+#include "tests/Framework/Plant.h"
+#include "tests/TemporaryFolder.h"
+
+#include <dlfcn.h>
+
+using Action = CEditSessions::Action;
+using DTMFixture::Lines;
+
+TEST_SUITE_BEGIN("threads");
+
+TEST_CASE("a data set is made, edited, stored, and opened again")
+{
+    std::vector<std::byte> stored;
+    {
+        Plant plant;
+        plant.CreateNew("3719HART");
+        CHECK(plant.GetTag() == "3719HART");
+        CHECK(plant.Edit(Plant::offline, Parameter::descriptor, "BOILER 7") == "");
+        CHECK(plant.Edit(Plant::offline, Parameter::tag, "TT-7") == "");
+        CHECK(plant.GetTag() == "3719HART");
+        CHECK(plant.Manage(Plant::offline, Action::ApplyChanges));
+        CHECK(plant.GetTag() == "TT-7");
+        plant.Release();
+        stored = plant.frame->stored;
+    }
+    Plant plant;
+    plant.Open(stored);
+    CHECK(plant.GetTag() == "TT-7");
+    CHECK(plant.GetValue(Plant::offline, Parameter::tag) == "TT-7");
+    CHECK(plant.GetValue(Plant::offline, Parameter::descriptor) == "BOILER 7");
+    CHECK(plant.GetValue(Plant::offline, Parameter::var_DTMDeviceType) == "3719");
+    // Printing works without a device.
+    CHECK(plant.Print(2).find("BOILER 7") != std::string::npos);
+    CHECK(plant.Print(10) == "");
+}
+
+TEST_CASE("edits are applied only with the lock of the data set, and discarded only by a plain no")
+{
+    Plant plant;
+    plant.CreateNew();
+    std::string answer = "nobutton";
+    plant.frame->onDialog = [&](const std::string&) { return Pressed(answer); };
+    const auto isPending = [&] { return plant.dtm->GetStore(CParameters::offline).IsModified(); };
+
+    CHECK(plant.Edit(Plant::offline, Parameter::descriptor, "NEW") == "");
+    plant.frame->grantsLock = false;
+    CHECK_FALSE(plant.Manage(Plant::offline, Action::ApplyChanges));
+    CHECK(plant.frame->errors.size() == 1);
+    CHECK(isPending());
+    answer = "buttonYes";
+    CHECK_FALSE(plant.Manage(Plant::offline, Action::MayClose));
+    CHECK(isPending());
+    plant.frame->grantsLock = true;
+    for (const char* const unclear : {"nobutton", "buttonCancel", "?"})
+    {
+        answer = unclear;
+        CHECK_FALSE(plant.Manage(Plant::offline, Action::MayClose));
+        CHECK(isPending());
+    }
+    answer = "buttonNo";
+    CHECK(plant.Manage(Plant::offline, Action::MayClose));
+    CHECK_FALSE(isPending());
+    CHECK(plant.GetValue(Plant::offline, Parameter::descriptor) == "");
+}
+
+TEST_CASE("each transfer ends under its own id")
+{
+    Plant plant;
+    plant.CreateNew();
+    CHECK_FALSE(plant.Upload("early")); // there is no communication
+    plant.Connect();
+    const auto view = plant.Show(onlineUserInterface);
+    CHECK(plant.Upload("1"));
+    CHECK(plant.Upload("2"));
+    CHECK(plant.WaitFor("upload 1 -1"));
+    CHECK(plant.WaitFor("upload 2 -1"));
+    CHECK(plant.Download("3"));
+    CHECK(plant.WaitFor("download 3 -1"));
+    // Long over.
+    CHECK(plant.Cancel("1"));
+    CHECK(plant.Upload("4"));
+    CHECK(plant.WaitFor("upload 4 -1"));
+
+    CHECK(Plant::WaitUntil([&] { return view->Count("503 ") == 3; }));
+    CHECK(view->Count("503 Success") == 3);
+    CHECK(view->Count("501 ") == 3);
+    CHECK(view->Count("502 Success") == 1);
+    CHECK(plant.frame->errors.empty());
+    CHECK(plant.dtm->GetStatus().GetDataSetState() == Fdt::DataSetState::AllDataLoaded);
+    CHECK(plant.GetValue(Plant::online, Parameter::tag) == plant.GetTag());
+}
+
+TEST_CASE("a transfer that is cancelled, before it begins or while it runs, is answered and changes nothing")
+{
+    Plant plant;
+    plant.CreateNew();
+    plant.Connect({"--slow"});
+    const auto view = plant.Show(offlineUserInterface);
+    CHECK(plant.Edit(Plant::offline, Parameter::descriptor, "PENDING") == "");
+
+    CHECK(plant.Upload("running"));
+    CHECK(Plant::WaitUntil([&] { return plant.dtm->GetStatus().GetState() == FdtState::Online; }));
+    CHECK(plant.Upload("waiting"));
+    CHECK(plant.Cancel("nobody's"));
+    CHECK(plant.Cancel("waiting"));
+    CHECK(plant.HasHeard("upload waiting 0"));
+    CHECK_FALSE(plant.HasHeard("upload running 0"));
+    CHECK(plant.Cancel("running"));
+    CHECK(plant.WaitFor("upload running 0"));
+    CHECK(Plant::WaitUntil([&] { return view->Count("503 Canceled") == 2; }));
+    CHECK(plant.GetValue(Plant::offline, Parameter::descriptor) == "PENDING");
+    CHECK(plant.dtm->GetStore(CParameters::offline).IsModified());
+    CHECK(plant.frame->errors.empty());
+    CHECK_FALSE(plant.frame->isLocked);
+}
+
+TEST_CASE("a transfer without the lock of the data set fails in words")
+{
+    Plant plant;
+    plant.CreateNew();
+    plant.Connect();
+    plant.frame->grantsLock = false;
+    CHECK(plant.Upload("u"));
+    CHECK(plant.WaitFor("upload u 0"));
+    CHECK(plant.Download("d"));
+    CHECK(plant.WaitFor("download d 0"));
+    REQUIRE(plant.frame->errors.size() == 4);
+    for (const std::string& error : plant.frame->errors)
+        CHECK(error.find("##") == std::string::npos);
+}
+
+TEST_CASE("a release in the middle ends everything and answers everyone")
+{
+    Plant plant;
+    plant.CreateNew();
+    plant.Connect({"--slow"});
+    plant.frame->onDialog = [](const std::string&) { return Pressed("buttonOk"); };
+    const auto view = plant.Show(onlineUserInterface);
+    const std::uint32_t edited = Parameter::descriptor;
+    plant.dtm->GetStore(CParameters::online).GetPrimitiveParameter(edited).AddPostEditAction(1);
+
+    SUBCASE("of an upload, with more requests behind it")
+    {
+        CHECK(plant.Upload("u"));
+        CHECK(Plant::WaitUntil([&] { return plant.dtm->GetStatus().GetState() == FdtState::Online; }));
+        CHECK(plant.Manage(Plant::online, Action::ExecutePostEditAction, std::to_string(edited)));
+        CHECK(Plant::Ok([&](auto* ok) {
+            return plant.dtm->StartMethod(Com::Bstr(onlineUserInterface).Get(), Com::Bstr("any").Get(), ok);
+        }));
+        CHECK(plant.Read(Parameter::tag));
+
+        // A print waits for its turn on the frame's thread, which is served meanwhile.
+        System::TaskQueue::OfThisThread()->Post(
+            [&] { CHECK(Plant::Ok([&](auto* ok) { return plant.dtm->PrepareToReleaseCommunication(ok); })); });
+        CHECK(plant.Print(2) == "");
+        CHECK(plant.WaitFor("upload u 0"));
+        CHECK(plant.WaitFor("prepared to release communication"));
+        CHECK(Plant::WaitUntil([&] { return view->Count("1601 ") == 1 && view->Count("5001 ") == 1; }));
+        CHECK(view->Count("1600 ") == 1);
+
+        CHECK_FALSE(plant.Upload("late"));
+        CHECK_FALSE(plant.Read(Parameter::tag));
+        CHECK_FALSE(plant.Manage(Plant::online, Action::ExecutePostEditAction, std::to_string(edited)));
+        CHECK(Plant::WaitUntil([&] { return view->Count("1601 ") == view->Count("1600 "); }));
+    }
+    SUBCASE("of a device method whose page nobody answers")
+    {
+        CHECK(Plant::Ok([&](auto* ok) {
+            return plant.dtm->StartMethod(Com::Bstr(onlineUserInterface).Get(), Com::Bstr("read_dv_max_min").Get(), ok);
+        }));
+        CHECK(Plant::WaitUntil([&] { return view->Count("5000 ") > 0; }));
+        CHECK(plant.Print(2) == "");
+        CHECK(plant.frame->errors.size() == 1); // not while a method runs
+    }
+    plant.frame->events.clear();
+    plant.Release();
+}
+
+TEST_CASE("a DTM that is let go without a word ends what it is doing")
+{
+    Plant plant;
+    plant.CreateNew();
+    plant.Connect({"--slow"});
+    plant.frame->dtm = nullptr;
+    SUBCASE("an upload")
+    {
+        CHECK(plant.Upload("u"));
+        CHECK(Plant::WaitUntil([&] { return plant.dtm->GetStatus().GetState() == FdtState::Online; }));
+    }
+    SUBCASE("a method")
+    {
+        const auto view = plant.Show(onlineUserInterface);
+        CHECK(Plant::Ok([&](auto* ok) {
+            return plant.dtm->StartMethod(Com::Bstr(onlineUserInterface).Get(), Com::Bstr("read_dv_max_min").Get(), ok);
+        }));
+        CHECK(Plant::WaitUntil([&] { return view->Count("5000 ") > 0; }));
+    }
+    SUBCASE("the end of its communication")
+    {
+        CHECK(plant.Upload("u"));
+        CHECK(Plant::Ok([&](auto* ok) { return plant.dtm->PrepareToReleaseCommunication(ok); }));
+        plant.dtm.Reset();
+        CHECK(plant.WaitFor("prepared to release communication"));
+    }
+    plant.dtm.Reset();
+}
+
+TEST_CASE("a print within a print: each gets its own document")
+{
+    Plant plant;
+    plant.CreateNew();
+    plant.Connect();
+    std::string inner;
+    System::TaskQueue::OfThisThread()->Post([&] { inner = plant.Print(3); });
+    const std::string outer = plant.Print(2);
+    CHECK(Plant::WaitUntil([&] { return !inner.empty(); }));
+    CHECK(outer.find("Offline UI") != std::string::npos);
+    CHECK(inner.find("Online UI") != std::string::npos);
+}
+
+TEST_CASE("what moves the loop current is written only when the user has agreed")
+{
+    const TemporaryFolder folder;
+    const std::string log = (folder.path / "log").string();
+    const auto countWrites = [&] {
+        const std::string lines = "\n" + System::ReadFile(log).value_or("");
+        std::size_t count = 0;
+        for (std::size_t at = lines.find("\n51 "); at != std::string::npos; at = lines.find("\n51 ", at + 1))
+            ++count;
+        return count;
+    };
+    Plant plant;
+    plant.CreateNew();
+    plant.Connect({"--log", log});
+    std::string answer;
+    int questions = 0;
+    plant.frame->onDialog = [&](const std::string&) {
+        ++questions;
+        return answer.empty() ? std::string() : Pressed(answer);
+    };
+    CHECK(plant.Read(Parameter::primary_variable_code));
+    const auto view = plant.Show(onlineUserInterface);
+    const std::string valueSet = fmt::format("100 {}", static_cast<std::uint32_t>(Parameter::primary_variable_code));
+    for (const char* const refusal : {"", "nobutton", "buttonCancel", "buttonNo"})
+    {
+        CAPTURE(refusal);
+        answer = refusal;
+        view->news.clear();
+        const int before = questions;
+        CHECK(plant.Write(Parameter::primary_variable_code));
+        // The control shows that the entered value is not the device's.
+        CHECK(Plant::WaitUntil([&] { return questions > before && view->Count(valueSet) > 0; }));
+        CHECK(countWrites() == 0);
+    }
+    answer = "buttonOk";
+    CHECK(plant.Write(Parameter::primary_variable_code));
+    CHECK(Plant::WaitUntil([&] { return countWrites() == 1; }));
+}
+
+TEST_CASE("the tag is one for DTM and connection, whoever changes it, and other edits stay pending")
+{
+    Plant plant;
+    plant.CreateNew();
+    const auto getParameters = [&] {
+        return DTMFixture::Answer([&](auto* text) { return plant.dtm->GetParameters(nullptr, text); });
+    };
+    const auto rename = [&](const std::string& tag) {
+        const Xml::Document document = Xml::Document::Parse(getParameters());
+        document.Select("//DtmDevice").SetAttribute("fdt:tag", tag);
+        return Plant::Ok(
+            [&](auto* ok) { return plant.dtm->SetParameters(nullptr, Com::Bstr(document.ToXml()).Get(), ok); });
+    };
+    const auto isPending = [&] { return plant.dtm->GetStore(CParameters::offline).IsModified(); };
+
+    plant.Connect();
+    CHECK(plant.Upload("u"));
+    CHECK(plant.WaitFor("upload u -1"));
+    CHECK(plant.GetTag() == plant.GetValue(Plant::online, Parameter::tag));
+    CHECK(plant.Edit(Plant::offline, Parameter::descriptor, "PENDING") == "");
+    CHECK(rename("tt-1"));
+    CHECK(plant.GetTag() == "tt-1");
+    CHECK(plant.GetValue(Plant::offline, Parameter::tag) == "TT-1");
+    CHECK(isPending());
+    for (const char* const refused : {"123456789", "A`B", "A{B", "\xC3\xA4"})
+    {
+        CAPTURE(refused);
+        CHECK_FALSE(rename(refused));
+        CHECK(plant.GetTag() == "tt-1");
+    }
+
+    // In the device itself.
+    CHECK(plant.Edit(Plant::online, Parameter::tag, "DEVICE") == "");
+    CHECK(plant.Write(Parameter::tag));
+    CHECK(Plant::WaitUntil([&] { return plant.GetTag() == "DEVICE"; }));
+    CHECK(plant.Edit(Plant::online, Parameter::polling_address, "5") == "");
+    CHECK(plant.Write(Parameter::polling_address));
+    CHECK(Plant::WaitUntil([&] {
+        return getParameters().find("'5'") != std::string::npos || getParameters().find("\"5\"") != std::string::npos;
+    }));
+    // The data set keeps what the engineer has planned for the device.
+    CHECK(plant.GetValue(Plant::offline, Parameter::tag) == "TT-1");
+    CHECK(isPending());
+    CHECK(plant.Manage(Plant::offline, Action::ApplyChanges));
+    CHECK(plant.GetTag() == "DEVICE");
+    CHECK(plant.Download("d"));
+    CHECK(plant.WaitFor("download d -1"));
+    CHECK(plant.GetTag() == "TT-1");
+    CHECK(plant.GetValue(Plant::online, Parameter::tag) == "TT-1");
+}
+
+TEST_CASE("a value is read when it is asked for, and once for all that ask meanwhile")
+{
+    const TemporaryFolder folder;
+    const std::string log = (folder.path / "log").string();
+    Plant plant;
+    plant.CreateNew();
+    plant.Connect({"--log", log});
+    const auto view = plant.Show(onlineUserInterface);
+    const auto countReads = [&] {
+        const std::string lines = "\n" + System::ReadFile(log).value_or("");
+        std::size_t count = 0;
+        for (std::size_t at = lines.find("\n13 "); at != std::string::npos; at = lines.find("\n13 ", at + 1))
+            ++count;
+        return count;
+    };
+    const auto hasCome = [&](std::uint32_t id) { return view->Count(fmt::format("100 {}", id)) > 0; };
+    CHECK(plant.Read(Parameter::tag));
+    plant.Settle();
+    const std::size_t before = countReads();
+    for (std::size_t round = 1; round <= 3; ++round)
+    {
+        view->news.clear();
+        // Tag, descriptor and date come together.
+        CHECK(plant.Read(Parameter::tag));
+        CHECK(plant.Read(Parameter::descriptor));
+        CHECK(plant.Read(Parameter::tag));
+        CHECK(Plant::WaitUntil([&] { return hasCome(Parameter::tag) && hasCome(Parameter::descriptor); }));
+        plant.Settle();
+        CHECK(countReads() == before + round);
+    }
+}
+
+TEST_CASE("controls hear the news in order, and nothing after they have gone")
+{
+    Plant plant;
+    plant.CreateNew();
+    const auto first = plant.Show("First");
+    const auto second = plant.Show("Second");
+    constexpr int count = 500;
+    const System::Thread sender = RunThread([&] {
+        for (int i = 0; i < count; ++i)
+            plant.dtm->GetUIManager().NotifyAll(Notification::ConsistencyProgress, std::to_string(i));
+    });
+    CHECK(Plant::WaitUntil([&] { return first->news.size() > 10; }));
+    const int changes = plant.frame->functionChanges;
+    plant.Hide("fIRST");
+    CHECK(plant.frame->functionChanges == changes + 1);
+    const std::size_t heard = first->news.size();
+    CHECK(Plant::WaitUntil([&] { return second->news.size() == count; }));
+    sender.Join(System::forever, System::Serve::Everything);
+    CHECK(first->news.size() == heard);
+    for (int i = 0; i < count; ++i)
+        REQUIRE(second->news[static_cast<std::size_t>(i)] == fmt::format("140 {}", i));
+
+    // Also within the news itself.
+    second->onNews = [&](std::int32_t) { plant.Hide("Second"); };
+    plant.dtm->GetUIManager().NotifyAll(Notification::ConsistencyProgress, "a");
+    plant.dtm->GetUIManager().NotifyAll(Notification::ConsistencyProgress, "b");
+    CHECK(Plant::WaitUntil([&] { return !plant.dtm->GetUIManager().HasRegisteredControls(); }));
+    CHECK(second->news.size() == count + 1);
+}
+
+TEST_CASE("each DTM has a language of its own to change")
+{
+    Plant first;
+    first.CreateNew();
+    Plant second;
+    second.CreateNew();
+    const auto change = [](const Plant& plant, std::int32_t language) {
+        const int before = plant.frame->functionChanges;
+        CHECK(Plant::Ok([&](auto* ok) { return plant.dtm->SetLanguage(language, ok); }));
+        return plant.frame->functionChanges - before;
+    };
+    const auto view = second.Show("View");
+    CHECK(change(first, 1031) == 1);
+    CHECK(change(second, 1031) == 1);
+    CHECK(change(second, 1031) == 0);
+    CHECK(Plant::WaitUntil([&] { return view->Count("1 <DTMInfo languageChanged='1'/>") == 1; }));
+    CHECK(change(first, 1033) == 1);
+}
+
+namespace
+{
+// A line to a device that can be cut, and be mended with another device at its end.
+class CLine final : public Com::Object<Fdt::IFdtCommunication>
+{
+public:
+    using BSTR = Com::BSTR;
+    using HRESULT = Com::HRESULT;
+    using VARIANT_BOOL = Com::VARIANT_BOOL;
+
+    void ConnectTo(const CParentChannel& channel) { m_device = channel.GetCommunication(); }
+    void Cut()
+    {
+        CHECK(m_device->Abort(Com::Bstr(fmt::format("<FDT communicationReference='{}'/>", m_reference)).Get()) ==
+              Com::S_OK);
+        CHECK(m_events->OnAbort(Com::Bstr(m_reference).Get()) == Com::S_OK);
+    }
+
+    HRESULT Abort(BSTR abort) override { return m_device->Abort(abort); }
+    HRESULT ConnectRequest(Fdt::IFdtCommunicationEvents* events, BSTR id, BSTR protocol, BSTR request,
+                           VARIANT_BOOL* ok) override
+    {
+        m_events = Com::Ptr<Fdt::IFdtCommunicationEvents>(events);
+        return m_device->ConnectRequest(events, id, protocol, request, ok);
+    }
+    HRESULT DisconnectRequest(BSTR id, BSTR request, VARIANT_BOOL* ok) override
+    {
+        return m_device->DisconnectRequest(id, request, ok);
+    }
+    HRESULT TransactionRequest(BSTR id, BSTR request, VARIANT_BOOL* ok) override
+    {
+        ++requests;
+        if (isDead)
+            return Com::E_FAIL;
+        m_reference = Xml::Document::Parse(Com::ToText(request)).Select("//@communicationReference").Value();
+        return m_device->TransactionRequest(id, request, ok);
+    }
+    HRESULT GetSupportedProtocols(BSTR* protocols) override { return m_device->GetSupportedProtocols(protocols); }
+    HRESULT SequenceBegin(BSTR, VARIANT_BOOL*) override { return Com::E_NOTIMPL; }
+    HRESULT SequenceStart(BSTR, VARIANT_BOOL*) override { return Com::E_NOTIMPL; }
+    HRESULT SequenceEnd(BSTR, VARIANT_BOOL*) override { return Com::E_NOTIMPL; }
+
+    int requests = 0;
+    bool isDead = false;
+
+private:
+    Com::Ptr<Fdt::IFdtCommunication> m_device;
+    Com::Ptr<Fdt::IFdtCommunicationEvents> m_events;
+    std::string m_reference;
+};
+}
+
+TEST_CASE("after a lost connection nothing is written before the device is known again")
+{
+    const TemporaryFolder folder;
+    const std::string log = (folder.path / "log").string();
+    const std::string program = BINARY_DIR "/transmitter";
+    const CParentChannel same({program});
+    const CParentChannel other({program, "--model", "3719", "--log", log});
+    const auto line = Com::Make<CLine>();
+    line->ConnectTo(same);
+
+    Plant plant;
+    plant.CreateNew("KV90");
+    int messages = 0;
+    plant.frame->onDialog = [&](const std::string&) {
+        ++messages;
+        return Pressed("buttonOk");
+    };
+    plant.Connect(line);
+    CHECK(plant.Edit(Plant::online, Parameter::descriptor, "FIRST") == "");
+    CHECK(plant.Write(Parameter::descriptor));
+    plant.Settle();
+    CHECK(plant.dtm->GetStatus().GetState() == FdtState::Online);
+
+    // The same device is found again.
+    line->Cut();
+    CHECK(Plant::WaitUntil([&] { return plant.dtm->GetStatus().GetState() == FdtState::CommunicationSet; }));
+    CHECK(plant.Read(Parameter::descriptor));
+    plant.Settle();
+    CHECK(plant.GetValue(Plant::online, Parameter::descriptor) == "FIRST");
+    CHECK(messages == 0);
+
+    line->Cut();
+    line->ConnectTo(other);
+    CHECK(Plant::WaitUntil([&] { return plant.dtm->GetStatus().GetState() == FdtState::CommunicationSet; }));
+    CHECK(plant.Edit(Plant::online, Parameter::descriptor, "SECOND") == "");
+    CHECK(plant.Write(Parameter::descriptor));
+    plant.Settle();
+    CHECK(messages == 1);
+    // It was asked who it is, and no more.
+    const std::string asked = System::ReadFile(log).value_or("");
+    CHECK(asked == "0 -\n");
+}
+
+TEST_CASE("what waits to be read fails with the value that found the line dead")
+{
+    const CParentChannel channel({BINARY_DIR "/transmitter"});
+    const auto line = Com::Make<CLine>();
+    line->ConnectTo(channel);
+    Plant plant;
+    plant.CreateNew("KV90");
+    plant.frame->onDialog = [&](const std::string&) { return Pressed("buttonOk"); };
+    plant.Connect(line);
+    CHECK(plant.Read(Parameter::tag));
+    plant.Settle();
+
+    const auto view = plant.Show(onlineUserInterface);
+    const std::uint32_t ids[] = {Parameter::tag,          Parameter::polling_address,  Parameter::dv0DampingValue,
+                                 Parameter::dv0ProbeType, Parameter::upperRange_value, Parameter::primary_variable_code,
+                                 Parameter::longTag};
+    line->isDead = true;
+    line->requests = 0;
+    for (const std::uint32_t id : ids)
+        CHECK(plant.Read(id));
+    plant.Settle();
+    for (const std::uint32_t id : ids)
+    {
+        CAPTURE(id);
+        CHECK(Plant::WaitUntil([&] { return view->Count(fmt::format("100 {}", id)) > 0; }));
+    }
+    CHECK(line->requests <= 8);
+}
+
+TEST_CASE("the library stays loaded while an object or a thread of it lives")
+{
+    const Com::Apartment apartment;
+    const std::string file = BINARY_DIR "/Kestrane_DTMs.so";
+    REQUIRE(Com::Succeeded(Com::RegisterServer(file)));
+    void* const library = dlopen(file.c_str(), RTLD_NOW | RTLD_NOLOAD);
+    REQUIRE(library != nullptr);
+    const auto canUnload = reinterpret_cast<Com::HRESULT (*)()>(dlsym(library, "DllCanUnloadNow"));
+    REQUIRE(bool(canUnload));
+    CHECK(Plant::WaitUntil([&] { return canUnload() == Com::S_OK; }));
+    {
+        const auto dtm = Com::Create<Fdt::IDtm>(Fdt::dtmCoreClass);
+        CHECK(canUnload() == Com::S_FALSE);
+        CHECK(dtm.As<Com::IPersistStreamInit>()->InitNew() == Com::S_OK);
+    }
+    CHECK(Plant::WaitUntil([&] { return canUnload() == Com::S_OK; }));
+    dlclose(library);
+}
