@@ -46,9 +46,7 @@ try : m_device(device), m_context(host),
     m_onlineStore.InvalidateDeviceValues();
     m_offlineStore.BeginEdit();
     for (const std::uint32_t id : device.uploaded)
-    {
         m_export.AddExportedParameter(id);
-    }
     m_context.services.GetLogger().LogInfo("Device Model is up and running!");
 }
 catch (...)
@@ -75,8 +73,6 @@ void CHARTDeviceModel::CreateParameters(const DeviceDescription& device, CVirtua
 {
     CParameterFactory factory(store, names);
     for (const ParameterDescription& description : standardHartParameters)
-    {
         factory.Create(description);
-    }
     device.createParameters(store, names);
 }

@@ -52,9 +52,7 @@ void CParameterInitializer::InitializeParameters()
 {
     CParameterFactory factory(m_store, m_names);
     for (const ParameterDescription& description : transmitterParameters)
-    {
         factory.Create(description);
-    }
     m_store.GetPrimitiveParameter(dv0ProbeType).AddUpdater(Updater_dv0ProbeType);
 }
 
@@ -78,12 +76,8 @@ void CParameterInitializer::InitializeDependencies()
     }
     // Each of these units can be the range's.
     for (const Id unit : {dv1Units, dv2Units, dv3Units, dv4Units})
-    {
         for (const Id value : {upperRange_value, lowerRange_value})
-        {
             m_store.GetPrimitiveParameter(unit).AddDependentParameter(m_store.GetPrimitiveParameter(value));
-        }
-    }
     m_store.GetPrimitiveParameter(primary_variable_code).AddUpdater(Updater_primary_variable_code);
 }
 
@@ -91,18 +85,14 @@ void CParameterInitializer::InitializeCollections()
 {
     CParameterFactory factory(m_store, m_names);
     for (const GroupDescription& collection : transmitterCollections)
-    {
         factory.CreateStandardCollection(collection);
-    }
 }
 
 void CParameterInitializer::InitializeIndexArrays()
 {
     CParameterFactory factory(m_store, m_names);
     for (const GroupDescription& array : transmitterIndexArrays)
-    {
         factory.CreateHARTIndexArray(array);
-    }
 }
 
 void CParameterInitializer::InitializeActions()

@@ -53,9 +53,7 @@ void CEditModel::SetUpActionArea()
                                                                 {ActionId::Cancel, "BUTTON_LABEL_CANCEL"},
                                                                 {ActionId::Apply, "BUTTON_LABEL_APPLY"}};
     for (const auto& [id, textKey] : buttons)
-    {
         Controller().GetActionArea().AddAction(id, Texts().GetText(textKey));
-    }
     Controller().GetStatusArea().SetEditTarget(Controller().IsDataSetLocked() ? EditTarget::DataSet
                                                                               : EditTarget::DataSetLocked);
 }

@@ -58,9 +58,7 @@ std::uint32_t ReadLeastSignificantFirst(std::span<const std::uint8_t> bytes)
 {
     std::uint32_t value = 0;
     for (std::size_t i = 0; i < std::min<std::size_t>(bytes.size(), 4); ++i)
-    {
         value |= std::uint32_t{bytes[i]} << (8 * i);
-    }
     return value;
 }
 
@@ -77,18 +75,14 @@ void PutBits(std::span<std::uint8_t> field, std::uint32_t mask, std::uint32_t va
 {
     std::uint32_t bits = (value << std::countr_zero(mask)) & mask;
     for (std::size_t i = field.size(); i-- > 0; bits >>= 8)
-    {
         field[i] |= static_cast<std::uint8_t>(bits);
-    }
 }
 
 std::vector<std::uint8_t> GetBits(std::span<const std::uint8_t> field, std::uint32_t mask, std::size_t width)
 {
     std::uint32_t value = 0;
     for (const std::uint8_t byte : field)
-    {
         value = value << 8 | byte;
-    }
     value = (value & mask) >> std::countr_zero(mask);
 
     std::vector<std::uint8_t> result(width);
@@ -133,10 +127,8 @@ CPrimitiveParameter* CCommandAssembler::FindParameter(const CTransactionItem& it
     // The identifier's own index holds, whatever another thread makes of the parameter meanwhile.
     auto steps = item.steps;
     for (CReferenceStep& step : steps)
-    {
         if (m_identifier.indexParameter != 0 && step == ValueOf(static_cast<std::int32_t>(m_identifier.indexParameter)))
             step = m_identifier.indexValue;
-    }
     try
     {
         const auto path = std::span(steps).first(item.stepCount);
@@ -156,14 +148,12 @@ std::size_t CCommandAssembler::ForEachItem(Items items, Visit visit) const
 {
     CLayout layout;
     for (const CTransactionItem& item : items)
-    {
         if (item.mask != 0)
             visit(item, layout.PlaceBits(item.mask));
         else if (item.kind == CTransactionItem::Kind::Parameter)
             visit(item, layout.PlaceBytes(m_store.GetPrimitiveParameter(item.id).GetValueWrapper().GetSize()));
         else
             visit(item, layout.PlaceBytes(item.width));
-    }
     return layout.GetEnd();
 }
 
@@ -282,10 +272,8 @@ std::set<std::uint32_t> CCommandAssembler::GetDecidingParameters() const
     for (const Items items : {m_transaction.request, m_transaction.response})
     {
         for (const CTransactionItem& item : items)
-        {
             if (item.kind == CTransactionItem::Kind::Parameter)
                 deciding.erase(item.id);
-        }
     }
     return deciding;
 }

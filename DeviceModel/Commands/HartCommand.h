@@ -50,9 +50,7 @@ constexpr CTransactionItem Reference(std::uint32_t arrayId, std::initializer_lis
 {
     CTransactionItem item{.id = arrayId, .mask = mask, .kind = CTransactionItem::Kind::Reference, .width = width};
     for (const CReferenceStep& step : path)
-    {
         item.steps.at(item.stepCount++) = step;
-    }
     return item;
 }
 

@@ -46,9 +46,7 @@ CBuiltInLibraryBase::CBuiltInLibraryBase(const CMethodEnvironment& environment, 
 {
     CParameterFactory factory(m_localVariables);
     for (const ParameterDescription& variable : method.localVariables)
-    {
         factory.Create(variable);
-    }
 }
 
 std::string CBuiltInLibraryBase::GetCaption() const
@@ -268,9 +266,7 @@ void CBuiltInLibraryBase::ReadFromDevice(const Parameters& parameterIds) const
     try
     {
         for (const std::uint32_t id : parameterIds)
-        {
             m_environment.communication.ReadParameter(id, m_store);
-        }
     }
     catch (...)
     {

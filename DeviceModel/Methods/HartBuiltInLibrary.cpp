@@ -101,10 +101,8 @@ void CHARTBuiltInLibrary::DisplayXmtrStatus(std::uint32_t parameterId, std::uint
     std::string text;
     const auto& bits = dynamic_cast<const CBitEnumParameter&>(GetStore().GetPrimitiveParameter(parameterId));
     for (const EnumEntry& bit : bits.GetPossibleValues())
-    {
         if ((bit.value & mask) != 0)
             text += GetLanguageText(bits.GetDescriptionKey(bit)) + "\r\n";
-    }
     ShowStatus(text);
 }
 

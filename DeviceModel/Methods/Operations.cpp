@@ -87,9 +87,7 @@ COperations::COperations(DeviceContext& context, CHARTCommunicationService& hart
     : m_session(context.host), m_environment{context, hart, communication, identification, m_session, methods}
 {
     for (const MethodDescription& method : methods)
-    {
         context.services.GetLookupService().AddName(method.id, std::string(method.name));
-    }
 }
 
 const MethodDescription* COperations::GetMethodByName(std::string_view name) const
@@ -231,9 +229,7 @@ bool COperations::ExecutePostEditAction(const CPrimitiveParameter& parameter)
 {
     bool success = true;
     for (const std::uint32_t method : parameter.GetPostEditActions())
-    {
         success = ExecuteEditAction(parameter, method) && success;
-    }
     return success;
 }
 

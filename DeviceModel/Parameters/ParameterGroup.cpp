@@ -34,10 +34,8 @@ CParameterGroup::CParameterGroup(CVirtualMemory& store, Kind kind, const GroupDe
     : CParameterBase(store, kind, description.id, description.name), m_members(description.members)
 {
     for (auto member = m_members.begin(); member != m_members.end(); ++member)
-    {
         if (std::ranges::find(m_members.begin(), member, member->selector, &GroupMember::selector) != member)
             throw CBaseException(GetLanguageText("COLLECTION_DUPLICATE_PARAMETER"));
-    }
 }
 
 CParameterBase& CParameterGroup::Select(std::int32_t selector, std::set<std::uint32_t>* deciding) const

@@ -54,10 +54,8 @@ std::string FromAscii(std::span<const std::uint8_t> bytes)
 {
     std::u32string text;
     for (const std::uint8_t byte : bytes)
-    {
         if (byte != 0xFF)
             text += byte;
-    }
     text.erase(text.find_last_not_of(U'\0') + 1);
     return Text::FromCharacters(text);
 }

@@ -77,10 +77,8 @@ template <class Action>
 void CVirtualMemory::ForEachPrimitive(Action action) const
 {
     for (const Slot& slot : m_parameters)
-    {
         if (slot.parameter->GetKind() == CParameterBase::Kind::Primitive)
             action(static_cast<CPrimitiveParameter&>(*slot.parameter));
-    }
 }
 
 template <class Condition>

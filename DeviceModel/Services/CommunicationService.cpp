@@ -19,12 +19,10 @@ using Direction = CCommandRoute::Direction;
 void RefuseNonNumbers(const CCommandAssembler& assembler)
 {
     for (const CPrimitiveParameter* const parameter : assembler.GetRequestParameters())
-    {
         if (!parameter->IsValueValid() && IsFloatingPoint(parameter->GetDataType()) &&
             !std::isfinite(parameter->GetValueWrapper().GetDouble()))
             throw CBaseException(
                 fmt::format("{}: {}", parameter->GetName(), GetLanguageText("EDMERROR_INVALID_NUMBER_FORMAT")));
-    }
 }
 
 bool IsAllowed(const CPrimitiveParameter& parameter, Direction direction)
@@ -95,10 +93,8 @@ void CCommunicationService::Read(std::uint32_t id, CExchange& exchange)
 void CCommunicationService::ReadDecidingParameters(const CCommandAssembler& assembler, CExchange& exchange)
 {
     for (const std::uint32_t id : assembler.GetDecidingParameters())
-    {
         if (!exchange.arrived.contains(id))
             ReadParameter(id, exchange);
-    }
 }
 
 // A value means nothing without its unit, so units that the response does not bring are read first.
@@ -132,9 +128,7 @@ bool CCommunicationService::WriteParameters(std::span<const std::uint32_t> ids, 
                                             const Progress& progress)
 {
     for (const std::uint32_t id : ids)
-    {
         CheckNumbers(id, store);
-    }
     CExchange exchange{store};
     for (std::size_t i = 0; i < ids.size(); ++i)
     {
@@ -200,10 +194,8 @@ void CCommunicationService::ReadDependentParameters(std::uint32_t id, CVirtualMe
 {
     CExchange exchange{.store = store, .hasUnits = true};
     for (const CPrimitiveParameter* const dependent : store.GetPrimitiveParameter(id).GetDependentParameters())
-    {
         if (!exchange.arrived.contains(dependent->GetId()))
             ReadParameter(dependent->GetId(), exchange);
-    }
 }
 
 // Stops at the first method that refuses or fails.

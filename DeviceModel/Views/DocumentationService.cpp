@@ -135,10 +135,8 @@ CDocumentationService::Page CDocumentationService::GetPage(const Xml::Node& entr
     if (view)
     {
         for (const Xml::Node& control : GetControls(view))
-        {
             if (const auto id = Text::ParseUInt32(control.Attribute("tag").value_or("")))
                 page.parameters.push_back(*id);
-        }
     }
     for (const Xml::Node& below : entry.SelectAll("./Entry"))
         page.below.push_back(GetPage(below, documentation, request));
@@ -199,9 +197,7 @@ void CDocumentationService::AddParameters(const std::vector<std::uint32_t>& ids,
         document.AddDocumentVariable(label, GetValueText(*parameter, " | "));
         document.AddUnit(parameter->GetUnitText());
         if (const auto* const number = dynamic_cast<const CNumericParameter*>(parameter))
-        {
             for (const auto& [minimum, maximum] : number->GetRangeTexts())
                 document.AddRange(minimum, maximum);
-        }
     }
 }

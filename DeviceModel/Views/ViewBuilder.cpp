@@ -57,10 +57,8 @@ std::string CViewBuilder::GetViewData(const Xml::Document& layout, std::uint32_t
 {
     const Xml::Node viewData = Xml::Document::Create().AppendElement("ViewData");
     if (const Xml::Node view = layout.Select(fmt::format("//ApplicationArea/*[@viewId='{}']", viewId)))
-    {
         for (const Xml::Node& control : GetControls(view))
             AddControlData(viewData, control);
-    }
     return viewData.ToXml();
 }
 

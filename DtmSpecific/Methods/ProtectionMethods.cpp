@@ -102,10 +102,8 @@ void device_master_reset(CHARTBuiltInLibrary& method)
     else if (const std::uint8_t faults = answer->bytes.empty() ? 0 : answer->bytes[0]; faults != 0)
     {
         for (std::uint32_t bit = 1; bit <= 0x80; bit <<= 1)
-        {
             if ((faults & bit) != 0)
                 method.DisplayXmtrStatus(device_specific_status_0, bit);
-        }
     }
     else
         method.Acknowledge("device_reset_ok");

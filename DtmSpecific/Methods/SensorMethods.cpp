@@ -200,8 +200,6 @@ void update_probe_dv1_4(CHARTBuiltInLibrary& method)
         method.ValueAssign(dv1ProbeType, probeType);
     }
     for (const Id parameter : {dv2ProbeType, dv3ProbeType, dv4ProbeType})
-    {
         method.ValueAssign(parameter, probeType);
-    }
 }
 }

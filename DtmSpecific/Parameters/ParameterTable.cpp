@@ -32,16 +32,10 @@ constexpr std::uint32_t lastId = lowerRange_value;
 constexpr auto parameters = [] {
     std::array<ParameterDescription, lastId - firstId + 1> all;
     for (const std::span<const Row> table : tables)
-    {
         for (const Row& row : table)
-        {
             all[row.id - firstId] = row;
-        }
-    }
     for (const ModelCodes& codes : modelCodes)
-    {
         all[codes.row.id - firstId] = codes.row;
-    }
     return all;
 }();
 }

@@ -294,12 +294,8 @@ inline constexpr auto unitsOf = [] {
     for (const std::span<const UnitCode> codes : {std::span<const UnitCode>(unitCodes), {classUnitCodes}})
     {
         for (const UnitCode& unit : codes)
-        {
             if (unit.unitClass == unitClass)
-            {
                 *next++ = ToEntry(unit);
-            }
-        }
     }
     std::ranges::sort(list, {}, &EnumEntry::value);
     return list;
@@ -310,12 +306,8 @@ inline constexpr auto deviceVariableUnits = [] {
     std::array<EnumEntry, std::size(unitCodes) - 5 + 1> list;
     auto next = list.begin();
     for (const UnitCode& unit : unitCodes)
-    {
         if (unit.code < 125 || unit.code > 129)
-        {
             *next++ = {unit.code, unit.description};
-        }
-    }
     std::ranges::sort(list.begin(), next, {}, &EnumEntry::value);
     *next = {240, ownText};
     return list;

@@ -80,9 +80,7 @@ template <std::uint32_t firstId, std::size_t count>
 inline constexpr auto consecutive = [] {
     std::array<GroupMember, count> elements;
     for (std::uint32_t i = 0; i < count; ++i)
-    {
         elements[i] = {static_cast<std::int32_t>(i), firstId + i};
-    }
     return elements;
 }();
 

@@ -83,9 +83,7 @@ void Updater_dv0ProbeType(CVirtualMemory& store)
     }
     second.SetPossibleValues(*offered);
     if (!second.IsPossibleValue(second.GetValue()))
-    {
         second.GetValueWrapper().SetUInt32(noProbe.value);
-    }
 }
 
 void Updater_DTMDeviceType(CVirtualMemory& store)
@@ -97,9 +95,7 @@ void Updater_DTMDeviceType(CVirtualMemory& store)
         const EnumEntries entries = is4927 ? list.for4927 : list.for3719;
         parameter.SetPossibleValues(entries);
         if (list.correctsValue && !parameter.IsPossibleValue(parameter.GetValue()))
-        {
             parameter.GetValueWrapper().SetUInt32(entries.front().value);
-        }
     }
 }
 
@@ -109,7 +105,5 @@ void Updater_primary_variable_code(CVirtualMemory& store)
     CPrimitiveParameter* const unit =
         primary < deviceVariableCount ? &store.GetPrimitiveParameter(dv0Units + primary) : nullptr;
     for (const Id value : {upperRange_value, lowerRange_value})
-    {
         store.GetPrimitiveParameter(value).SetUnitParameter(unit);
-    }
 }

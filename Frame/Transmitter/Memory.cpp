@@ -137,14 +137,12 @@ std::string CMemory::Encode(std::string_view layout)
 {
     std::string data;
     for (const std::string_view item : Split(layout))
-    {
         if (item.front() == '(')
             m_unit = static_cast<int>(Number(item.substr(1, item.size() - 2)));
         else if (IsConstant(item))
             data += static_cast<char>(std::stoi(std::string(item)));
         else
             data += ToBytes(Find(item));
-    }
     return data;
 }
 

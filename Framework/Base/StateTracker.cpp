@@ -31,10 +31,8 @@ void CStateTracker::Notify(FdtState from, FdtState to, const std::string& text) 
     {
         const std::scoped_lock lock(m_lock);
         for (const auto& [id, trigger] : m_triggers)
-        {
             if (trigger.to == to && trigger.from.value_or(from) == from)
                 observers.push_back(trigger.observer);
-        }
     }
     for (IStateObserver* const observer : observers)
     {

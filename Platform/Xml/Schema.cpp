@@ -27,12 +27,10 @@ public:
             throw Refusal{root ? root.Line() : 0, "The root element must be Schema."};
         Schema schema;
         for (const Node& child : root.Children())
-        {
             if (Is(child, "ElementType"))
                 schema.elements[Required(child, "name")] = ReadElementType(child);
             else if (Is(child, "AttributeType"))
                 schema.attributes[Required(child, "name")] = ReadAttributeType(child);
-        }
         return schema;
     }
 
@@ -155,7 +153,6 @@ private:
             node, "order", kind,
             {{"seq", Particle::Kind::Sequence}, {"one", Particle::Kind::Choice}, {"many", Particle::Kind::Many}});
         for (const Node& child : node.Children())
-        {
             if (Is(child, "element"))
             {
                 Particle element = ReadOccurrence(child);
@@ -165,7 +162,6 @@ private:
             }
             else if (Is(child, "group"))
                 group.parts.push_back(ReadGroup(child, Particle::Kind::Sequence));
-        }
         return group;
     }
 

@@ -83,12 +83,10 @@ std::string Escape(std::string_view value)
 {
     std::string text;
     for (const char c : WithoutForbidden(value))
-    {
         if (std::string_view("&<>'\"\t\r\n").find(c) == std::string_view::npos)
             text += c;
         else
             text += fmt::format("&#{};", static_cast<int>(c));
-    }
     return text;
 }
 

@@ -215,9 +215,7 @@ public:
         {
             CParameterFactory factory(*store);
             for (const ParameterDescription& row : parameters)
-            {
                 factory.Create(row);
-            }
             factory.CreateStandardCollection({channel0, "channel0", members0});
             factory.CreateStandardCollection({channel1, "channel1", members1});
             factory.CreateHARTIndexArray({channels, "channels", elements});
@@ -584,9 +582,7 @@ TEST_CASE_FIXTURE(Model, "a list is read with no command sent twice")
 TEST_CASE_FIXTURE(Model, "values that depend on a written one are read again, each command once")
 {
     for (const std::uint32_t dependent : {serial, revision, value, secret})
-    {
         Get(extended).AddDependentParameter(Get(dependent));
-    }
     CHECK(Write(extended, Dependents::Keep) == "ok");
     CHECK(device.requests.size() == 1);
     CHECK(Write(extended, Dependents::ReadAgain) == "ok");
@@ -658,7 +654,5 @@ TEST_CASE("a command can be named by a text")
     CHECK(ParseCommandIdentifier("<CommandIdentifier commandNumber='3' commandTransaction='0'/>") ==
           CCommandIdentifier{3, 0});
     for (const char* bad : {"", "<CommandIdentifier commandNumber='300' commandTransaction='0'/>", "<Other/>"})
-    {
         CHECK_THROWS(ParseCommandIdentifier(bad));
-    }
 }

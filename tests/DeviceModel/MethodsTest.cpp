@@ -173,9 +173,7 @@ TEST_CASE("answers and cancels come from another thread" * doctest::test_suite("
     CHECK(model.Run("first") == MethodResult::Cancelled);
     CHECK(users.size() == 3);
     for (const System::Thread& user : users)
-    {
         user.Join();
-    }
 }
 
 TEST_CASE("a value that the device did not take is not shown as its own")

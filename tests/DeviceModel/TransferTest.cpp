@@ -113,9 +113,7 @@ TEST_CASE("a download carries a sensor that measures in another unit")
     REQUIRE(Upload(model) == TransferResult::Success);
     model.Edit(dv0ProbeType, "1"); // a resistance
     for (const std::uint32_t unit : {dv0Units, dv1Units, dv3Units, dv4Units})
-    {
         model.Edit(unit, "37");
-    }
     model.dataSet.ApplyEdit();
     CHECK(Download(model) == TransferResult::Success);
     CHECK(model.host.errors.empty());

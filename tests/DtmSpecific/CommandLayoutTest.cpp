@@ -41,9 +41,7 @@ std::vector<Answer> Ask(const std::vector<std::string>& requests)
         text >> number >> responseCode >> status >> data;
         Answer& answer = answers.emplace_back(static_cast<std::uint8_t>(responseCode));
         for (std::size_t i = 0; i + 1 < data.size(); i += 2)
-        {
             answer.data.push_back(static_cast<std::uint8_t>(std::stoi(data.substr(i, 2), nullptr, 16)));
-        }
         if (number == 31)
             answer.data.erase(answer.data.begin(), answer.data.begin() + 2);
     }
@@ -64,9 +62,7 @@ struct Transmitter
     Transmitter()
     {
         for (const ParameterDescription& parameter : standardParameters)
-        {
             CParameterFactory(store).Create(parameter);
-        }
         CParameterInitializer(store).Initialize();
     }
 

@@ -16,10 +16,8 @@ Texts GetActions(const Texts& requests)
                                           "79", "82", "83", "143", "147", "151", "152", "154", "157"};
     Texts actions;
     for (const std::string& request : requests)
-    {
         if (std::ranges::count(acting, request.substr(0, request.find(' '))) > 0 || request.starts_with("31 048"))
             actions.push_back(request);
-    }
     return actions;
 }
 }
@@ -128,13 +126,9 @@ TEST_CASE("each method leads through its dialogue")
         CHECK(model.user.errors.empty());
         CHECK(model.user.finished == 1);
         for (const Parameter::Id password : {Parameter::write_protect_password, Parameter::new_write_protect_password})
-        {
             CHECK(model.GetOnlineStore().GetPrimitiveParameter(password).GetEngineeringValue().empty());
-        }
         for (const std::string& page : model.user.pages)
-        {
             CHECK(page.find("##") == std::string::npos); // a missing text
-        }
     }
 }
 
@@ -208,10 +202,8 @@ TEST_CASE("wherever a method that holds the loop current stops, the current is r
     const auto isReleased = [](const CMethodModel& model) {
         std::string last;
         for (const std::string& request : model.access.requests)
-        {
             if (request.starts_with("40 "))
                 last = request;
-        }
         return last.empty() || last == "40 00000000";
     };
     for (const auto& [method, answers] : methods)
@@ -280,9 +272,7 @@ TEST_CASE("a range is set in the unit of the variable that is primary")
 {
     CMethodModel model;
     for (const auto& [command, data] : {std::pair(51, "02000103"), std::pair(53, "0221")}) // electronics, °F
-    {
         model.access.DataExchange(command, CConversions::to_byte_array(data));
-    }
     model.user.answers = {"40", "80"};
     model.Run("setup_range_values");
     CHECK(GetActions(model.access.requests) == Texts{"35 2142A0000042200000"});

@@ -29,9 +29,7 @@ struct Transmitter
     {
         std::vector<std::uint32_t> values;
         for (const EnumEntry& entry : Enum(id).GetPossibleValues())
-        {
             values.push_back(entry.value);
-        }
         return values;
     }
 };
@@ -57,9 +55,7 @@ TEST_CASE("the store comes up with everything that the device description has")
             (isCollection ? collections : arrays) += 1;
             (isCollection ? members : elements) += group->GetMembers().size();
             for (const GroupMember& member : group->GetMembers())
-            {
                 CHECK(transmitter.store.HasParameter(member.parameterId));
-            }
         }
         else if (id != Parameter::var_DTMDeviceType)
         {

@@ -55,12 +55,8 @@ TEST_CASE("every key of the device's tables has a text")
                 }
             }
             if (const auto* group = dynamic_cast<const CParameterGroup*>(&parameter))
-            {
                 for (const GroupMember& member : group->GetMembers())
-                {
                     CheckText(texts, std::string(member.description));
-                }
-            }
         }
     }
     for (const ParameterDescription& parameter : transmitterParameters)
@@ -69,21 +65,15 @@ TEST_CASE("every key of the device's tables has a text")
         CheckText(texts, std::string(isContinued ? parameter.name : "").append(parameter.unit));
     }
     for (const CHARTCommand& command : transmitterCommands.commands)
-    {
         for (const CHARTResponseCode& code : command.responseCodes)
-        {
             CheckText(texts, std::string(code.descriptionKey));
-        }
-    }
     for (const MethodDescription& method : transmitterMethods)
     {
         CheckText(texts, std::string(method.label));
         CheckText(texts, std::string(method.help));
     }
     for (int code = 512; code <= 585; ++code)
-    {
         CheckText(texts, CLanguageSupport::GetErrorTextKey(static_cast<ErrorCode>(code)));
-    }
 }
 
 TEST_CASE("every key that the core's sources name has a text")

@@ -67,9 +67,7 @@ void WriteEnumeration(const Xml::Node& variant, const CEnumParameter& parameter,
              parameter.GetEngineeringValue(), parameter.GetCurrentValueDescription());
     const Xml::Node entries = value.AppendElement("fdt:EnumeratorEntries");
     for (const EnumEntry& entry : parameter.GetPossibleValues())
-    {
         AddEntry(entries, fmt::to_string(entry.value), parameter.GetDescriptionKey(entry));
-    }
 }
 
 void WriteRanges(const Xml::Node& variable, const CNumericParameter& parameter)
@@ -137,10 +135,8 @@ public:
     void EnterAgain(CVirtualMemory& store, const std::set<std::uint32_t>& except) const
     {
         for (const auto& [id, value] : m_values)
-        {
             if (!except.contains(id))
                 store.GetPrimitiveParameter(id).GetValueWrapper().SetWorkingData(value);
-        }
     }
 
 private:

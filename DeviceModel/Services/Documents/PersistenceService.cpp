@@ -63,10 +63,8 @@ void CPersistenceService::Read(const Xml::Node& root)
     const CBinaryBuffer onlineValues = ReadValues(root.Select("OnlineData"), online);
     const CBinaryBuffer offlineValues = ReadValues(root.Select("OfflineData"), offline);
     for (const auto& [name, object] : m_additionalData)
-    {
         if (const Xml::Node element = root.Select("AdditionalData/" + name))
             object->ReadFromXML(element.Attribute(name).value_or(""));
-    }
     TakeValues(online, onlineValues);
     TakeValues(offline, offlineValues);
 }
@@ -89,9 +87,7 @@ try
     root.AppendElement("TestData"); // always empty
     const Xml::Node additionalData = root.AppendElement("AdditionalData");
     for (const auto& [name, object] : m_additionalData)
-    {
         additionalData.AppendElement(name).SetAttribute(name, object->WriteToXML());
-    }
     return document.ToXmlWithDeclaration();
 }
 catch (...)
