@@ -13,6 +13,7 @@
 #include <QCloseEvent>
 #include <QElapsedTimer>
 #include <QFileDialog>
+#include <QLoggingCategory>
 #include <QMainWindow>
 #include <QMessageBox>
 #include <QSocketNotifier>
@@ -216,7 +217,11 @@ void CDeviceWindows::CloseAll()
 void ShowControl(CDevice& device, ControlKind kind, const std::optional<std::string>& picture)
 {
     if (picture)
+    {
         setenv("QT_QPA_PLATFORM", "offscreen", 0);
+        // A platform without a screen complains of what it lacks.
+        QLoggingCategory::setFilterRules("default.warning=false");
+    }
     else if (!getenv("DISPLAY") && !getenv("WAYLAND_DISPLAY") && !getenv("QT_QPA_PLATFORM"))
         throw std::runtime_error("there is no display to open a window on; --picture FILE needs none");
     static int count = 1;
