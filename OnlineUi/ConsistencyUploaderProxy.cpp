@@ -42,7 +42,7 @@ bool CConsistencyUploaderProxy::OnNotification(std::int32_t notificationId, cons
         return true;
     case CoreNotification::IdentityCheckEnded:
         ShowText("ONLINE_CHECKING_IDENTITY_END");
-        Finish(End::Done);
+        Finish(text == "2" ? End::NoDevice : End::Done);
         return true;
     case CoreNotification::ConsistencyStarted:
         Begin("ONLINE_CONSISTENCY_START");

@@ -17,7 +17,8 @@ public:
     enum class End
     {
         Done,
-        Failed
+        Failed,
+        NoDevice // or another one than expected
     };
 
     // `onEnd` is called when one of the two has ended, so that the views can show what was read.

@@ -36,7 +36,6 @@ CEditModel::CEditModel() : CDtmEditModel(UserInterfaceKind::Online, openViews)
 {
     QObject::connect(&m_refreshTimer, &QTimer::timeout, [this] { ReadRefreshingValues(); });
     m_retryTimer.setSingleShot(true);
-    m_retryTimer.setInterval(std::chrono::seconds(5));
     QObject::connect(&m_retryTimer, &QTimer::timeout, [this] { OpenView(); });
     m_infoTextTimer.setSingleShot(true);
     m_infoTextTimer.setInterval(std::chrono::seconds(5));
@@ -280,7 +279,8 @@ void CEditModel::OnReadingEnded(CConsistencyUploaderProxy::End end)
     m_refreshTimer.stop();
     m_unread.clear();
     ShowValues();
-    m_retryTimer.start();
+    // Asking a device that is not there takes long, and the user can only look meanwhile.
+    m_retryTimer.start(std::chrono::seconds(end == CConsistencyUploaderProxy::End::NoDevice ? 30 : 5));
 }
 
 void CEditModel::WriteValue(CValueSetEvent& event, const std::string& value)

@@ -33,6 +33,7 @@ void CHARTIdentificationService::SetErrorMessage(std::string message)
 bool CHARTIdentificationService::IsExpectedDeviceTypeConnected()
 try
 {
+    m_isOther = false;
     SetErrorMessage(GetLanguageText("ERROR_IDENTIFICATION"));
     return IsExpectedDeviceResponse(ReadIdentity());
 }
@@ -62,6 +63,7 @@ bool CHARTIdentificationService::IsExpectedDeviceResponse(std::span<const std::u
     const std::scoped_lock lock(m_lock);
     if (std::ranges::find(m_expected, found) != m_expected.end())
         return true;
+    m_isOther = true;
     const DeviceType expected = m_expected.empty() ? DeviceType() : m_expected.front();
     m_errorMessage =
         Text::Format(GetLanguageText("ERROR_MISMATCH_COMMAND_0"), expected.manufacturer, expected.deviceType,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <mutex>
 #include <span>
@@ -30,6 +31,8 @@ public:
     bool IsExpectedDeviceTypeConnected();
     // The same for the answer to command 0 that someone else has got.
     bool IsExpectedDeviceResponse(std::span<const std::uint8_t> response);
+    // Whether the last answer was "no" because a device of another type is there.
+    bool IsOtherDeviceConnected() const { return m_isOther; }
     // Why the last answer was "no", for the user.
     std::string GetErrorMessage() const;
 
@@ -41,4 +44,5 @@ private:
     mutable std::mutex m_lock;
     std::vector<DeviceType> m_expected;
     std::string m_errorMessage;
+    std::atomic<bool> m_isOther = false;
 };

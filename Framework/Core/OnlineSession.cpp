@@ -56,14 +56,20 @@ void COnlineSession::CheckDeviceIdentity(const std::stop_token& stop)
     m_dtm.GetUIManager().NotifyControl(online, Notification::IdentityCheckStarted, {});
     const bool isExpected = identification.IsExpectedDeviceTypeConnected();
     m_connection = m_dtm.GetConnection();
-    m_identity = isExpected ? Identity::Expected : Identity::Other;
+    // A device that does not answer may do so the next time.
+    const bool isSilent = !isExpected && !identification.IsOtherDeviceConnected();
+    m_identity = isExpected ? Identity::Expected : isSilent ? Identity::Unchecked : Identity::Other;
+    if (isSilent)
+        GiveUpReads();
     m_dtm.GetUIManager().NotifyControl(online, Notification::IdentityCheckFinished, isExpected ? "1" : "2");
     // Who ends the communication need not hear that the device did not answer any more.
+    const bool isTold = m_isSilenceTold.exchange(isSilent) && isSilent;
     if (isExpected || stop.stop_requested())
         return;
-    CUserDialog(m_dtm.GetContainerServices())
-        .ShowMessage(Fdt::MessageType::Stop, GetLanguageText("DTMCOREIMPL_DEVICE_IDENTITY_DLG_TITLE"),
-                     identification.GetErrorMessage());
+    if (!isTold)
+        CUserDialog(m_dtm.GetContainerServices())
+            .ShowMessage(Fdt::MessageType::Stop, GetLanguageText("DTMCOREIMPL_DEVICE_IDENTITY_DLG_TITLE"),
+                         identification.GetErrorMessage());
     m_dtm.CloseConnection();
 }
 
@@ -116,6 +122,7 @@ void COnlineSession::CancelPreparation()
 
 bool COnlineSession::IsIdentityCheckNeeded()
 {
+    m_isSilenceTold = false;
     Identity other = Identity::Other;
     m_identity.compare_exchange_strong(other, Identity::Unchecked);
     return m_identity != Identity::Expected;

@@ -29,7 +29,8 @@ public:
 
     // Forgets what is known of the device: another one may be connected.
     void Reset() { m_identity = Identity::Unchecked; }
-    // For a control that begins. After another device was found the next preparation asks again.
+    // For a control that begins. After another device was found the next preparation asks again, and tells the user
+    // again when there is none.
     bool IsIdentityCheckNeeded();
 
 private:
@@ -47,6 +48,8 @@ private:
 
     CDTMCoreImpl& m_dtm;
     std::atomic<Identity> m_identity = Identity::Unchecked;
+    // The user knows that no device answers.
+    std::atomic<bool> m_isSilenceTold = false;
     // In which the expected device was found. For the worker alone.
     std::string m_connection;
     std::mutex m_lock;

@@ -52,8 +52,7 @@ void PlantDevice::Connect(const std::vector<std::string>& options)
 void PlantDevice::Signal(int signal) const
 {
     pid_t process = 0;
-    std::ifstream(m_processFile) >> process;
-    REQUIRE(process > 0);
+    REQUIRE(QTest::qWaitFor([&] { return std::ifstream(m_processFile) >> process && process > 0; }));
     REQUIRE(kill(process, signal) == 0);
 }
 

@@ -123,21 +123,31 @@ TEST_CASE("two windows on one device and one on another work side by side; a loc
 
 TEST_CASE("another device, a silent, a busy and a protected one are told to the user, and nothing looks measured")
 {
-    struct Case
-    {
-        std::vector<std::string> options;
-        std::string message;
+    const auto isNotAvailable = [](Engineer& engineer) {
+        return engineer.Sees("Loop current") && engineer.ReadState("Loop current") == "Value is not available!";
     };
-    for (const Case& row : {Case{{"--model", "3719"}, "another type"}, Case{{"--silent"}, "no connection"}})
     {
-        CAPTURE(row.message);
         PlantDevice plant("TT-100");
-        plant.Connect(row.options);
+        plant.Connect({"--model", "3719"});
         const Answers answers;
         Engineer engineer(plant.windows->Open(ControlKind::Online));
-        engineer.Await("the message", [&] { return answers.HasBeenAsked(row.message); });
-        engineer.Await("a value that is not available",
-                       [&] { return engineer.ReadState("Loop current") == "Value is not available!"; });
+        engineer.Await("the message", [&] { return answers.HasBeenAsked("another type"); });
+        engineer.Await("a value that is not available", [&] { return isNotAvailable(engineer); });
+    }
+    {
+        PlantDevice plant("TT-100");
+        plant.Connect();
+        plant.PullLine();
+        const Answers answers;
+        Engineer engineer(plant.windows->Open(ControlKind::Online));
+        engineer.Await("the message", [&] { return answers.HasBeenAsked("no connection"); });
+        engineer.OpenView("Setup/Current output");
+        engineer.Await("a value that is not available", [&] { return isNotAvailable(engineer); });
+        engineer.Watch(milliseconds(2000));
+        plant.PutLineBack();
+        engineer.OpenView("Setup/Sensor 1");
+        engineer.AwaitValue("Sensor 1 damping", "1.00");
+        CHECK(answers.questions.size() == 1);
     }
 
     PlantDevice plant("TT-100");
