@@ -68,8 +68,7 @@ bool CEditSessions::Manage(std::int32_t uiKind, Action action, const std::string
     case Action::ApplyChanges:
         return uiKind == offlineKind && ApplyOfflineChanges();
     case Action::DiscardChanges:
-        DiscardChanges(dataSet);
-        return true;
+        return DiscardChanges(dataSet);
     case Action::ReadParameter:
         return isOnline && m_dtm.HasRoomForRequest() &&
                RequestRead({}, CConversions::to_unsigned_long(data), Place::Back);
@@ -273,6 +272,8 @@ bool CEditSessions::PushEditAction(std::function<void()> run, std::string_view d
 std::string CEditSessions::SetEngineeringValue(std::int32_t uiKind, std::uint32_t parameterId, const std::string& value)
 {
     const std::int32_t dataSet = GetDataSet(uiKind);
+    if (dataSet == CParameters::offline && IsDataSetInTransfer())
+        return GetLanguageText("DATA_SET_IN_TRANSFER");
     std::string refusal = m_dtm.Device().GetUIService().SetEngineeringValue(dataSet, parameterId, value);
     if (dataSet == CParameters::offline)
         UpdateOfflineNavigation();
@@ -305,6 +306,11 @@ bool CEditSessions::ApplyData(const std::string& data)
 // False when the data set is locked by somebody else; the edits then stay as they are.
 bool CEditSessions::ApplyOfflineChanges()
 {
+    if (IsDataSetInTransfer())
+    {
+        m_dtm.GetNotification().SignalError(GetLanguageText("DATA_SET_IN_TRANSFER"));
+        return false;
+    }
     const CDataSetLock frameLock(m_dtm.GetPersistenceManager());
     if (!frameLock)
     {
@@ -331,11 +337,22 @@ bool CEditSessions::ApplyOfflineChanges()
     return true;
 }
 
-void CEditSessions::DiscardChanges(std::int32_t dataSet)
+// An upload fills the working values, and a download sends them.
+bool CEditSessions::IsDataSetInTransfer() const
 {
+    return m_dtm.GetWorker().IsPending([](const CommandRequest& request) {
+        return request.kind == CommandRequest::Kind::Upload || request.kind == CommandRequest::Kind::Download;
+    });
+}
+
+bool CEditSessions::DiscardChanges(std::int32_t dataSet)
+{
+    if (dataSet == CParameters::offline && IsDataSetInTransfer())
+        return false;
     CVirtualMemory& store = m_dtm.GetStore(dataSet);
     const auto lock = LockValues(store);
     store.CancelEdit();
+    return true;
 }
 
 // Edits are kept until the user says plainly that they are not wanted.
@@ -355,8 +372,7 @@ bool CEditSessions::MayClose(std::int32_t uiKind)
         return ApplyOfflineChanges();
     if (answer != Fdt::Button::No)
         return false;
-    DiscardChanges(CParameters::offline);
-    return true;
+    return DiscardChanges(CParameters::offline);
 }
 
 void CEditSessions::RegisterDocumentation(const std::string& data)

@@ -64,7 +64,8 @@ private:
 
     bool ApplyData(const std::string& data);
     bool ApplyOfflineChanges();
-    void DiscardChanges(std::int32_t dataSet);
+    bool DiscardChanges(std::int32_t dataSet);
+    bool IsDataSetInTransfer() const;
     bool MayClose(std::int32_t uiKind);
     void UpdateOfflineNavigation();
     void RegisterDocumentation(const std::string& data);

@@ -101,6 +101,9 @@ TEST_CASE("a transfer that is cancelled, before it begins or while it runs, is a
 
     CHECK(plant.Upload("running"));
     CHECK(Plant::WaitUntil([&] { return plant.dtm->GetStatus().GetState() == FdtState::Online; }));
+    CHECK(plant.Edit(Plant::offline, Parameter::descriptor, "TOO EARLY") != "");
+    CHECK_FALSE(plant.Manage(Plant::offline, Action::ApplyChanges));
+    CHECK_FALSE(plant.Manage(Plant::offline, Action::DiscardChanges));
     CHECK(plant.Upload("waiting"));
     CHECK(plant.Cancel("nobody's"));
     CHECK(plant.Cancel("waiting"));
@@ -111,7 +114,7 @@ TEST_CASE("a transfer that is cancelled, before it begins or while it runs, is a
     CHECK(Plant::WaitUntil([&] { return view->Count("503 Canceled") == 2; }));
     CHECK(plant.GetValue(Plant::offline, Parameter::descriptor) == "PENDING");
     CHECK(plant.dtm->GetStore(CParameters::offline).IsModified());
-    CHECK(plant.frame->errors.empty());
+    CHECK(plant.frame->errors.size() == 1); // of the early apply
     CHECK_FALSE(plant.frame->isLocked);
 }
 
