@@ -41,7 +41,7 @@ bool CConsistencyUploaderProxy::OnNotification(std::int32_t notificationId, cons
         Begin("ONLINE_CHECKING_IDENTITY_START");
         return true;
     case CoreNotification::IdentityCheckEnded:
-        ShowText("ONLINE_CHECKING_IDENTITY_END");
+        ShowText(text == "2" ? "ERROR_IDENTIFICATION" : "ONLINE_CHECKING_IDENTITY_END");
         Finish(text == "2" ? End::NoDevice : End::Done);
         return true;
     case CoreNotification::ConsistencyStarted:

@@ -280,7 +280,7 @@ void CEditModel::OnReadingEnded(CConsistencyUploaderProxy::End end)
     m_unread.clear();
     ShowValues();
     // Asking a device that is not there takes long, and the user can only look meanwhile.
-    m_retryTimer.start(std::chrono::seconds(end == CConsistencyUploaderProxy::End::NoDevice ? 30 : 5));
+    m_retryTimer.start(std::chrono::seconds(end == CConsistencyUploaderProxy::End::NoDevice ? 15 : 5));
 }
 
 void CEditModel::WriteValue(CValueSetEvent& event, const std::string& value)

@@ -38,7 +38,7 @@ std::string WithoutUnreadValues(std::string_view viewData, const ParameterIds& u
             control.SetAttribute("enabled", "1").SetAttribute("available", "0");
         else if (id && unread.contains(*id) && control.Attribute("enabled"))
         {
-            control.SetAttribute("enabled", "0").SetAttribute("refreshing", "1");
+            control.SetAttribute("enabled", "0").SetAttribute("refreshing", "1").SetAttribute("awaited", "1");
             // Said of what the core holds so far, not of the device's value.
             control.RemoveAttribute("semanticError");
             control.RemoveAttribute("inconsistentFlag");

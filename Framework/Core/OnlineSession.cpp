@@ -79,6 +79,7 @@ void COnlineSession::OnReadFailed()
         return;
     Reset();
     GiveUpReads();
+    m_dtm.GetUIManager().NotifyControl(std::string(onlineUserInterface), Notification::IdentityCheckFinished, "2");
 }
 
 void COnlineSession::GiveUpReads()

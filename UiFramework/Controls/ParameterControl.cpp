@@ -109,6 +109,7 @@ void CFdtParameterControl::ApplyCommonAttributes(const Xml::Node& controlData)
     m_available = controlData.Attribute("available") != "0";
     m_modified = controlData.Attribute("modified") == "1";
     m_refreshing = controlData.Attribute("refreshing") == "1";
+    m_awaited = controlData.Attribute("awaited") == "1";
     m_semanticError = controlData.Attribute("semanticError");
     if (!m_semanticError)
         m_semanticError = controlData.Attribute("inconsistentFlag");
@@ -133,6 +134,12 @@ void CFdtParameterControl::UpdateReadOnly()
     UpdateColours();
 }
 
+bool CFdtParameterControl::LacksValue() const
+{
+    const ValueState state = GetDisplayState();
+    return state == ValueState::Unavailable || (state == ValueState::Refreshing && (!m_available || !m_readable));
+}
+
 ValueState CFdtParameterControl::JudgeState(std::string& explanation) const
 {
     explanation = GetInputError();
@@ -141,7 +148,7 @@ ValueState CFdtParameterControl::JudgeState(std::string& explanation) const
     if (HasEntry())
         return ValueState::Modified;
     if (!m_available || !m_readable)
-        return ValueState::Unavailable;
+        return m_awaited ? ValueState::Refreshing : ValueState::Unavailable;
     if (m_semanticError)
     {
         explanation = *m_semanticError;
@@ -184,7 +191,7 @@ void CFdtParameterControl::UpdateDisplay()
     GetFocusTarget().setAccessibleDescription(QString::fromStdString(explanation.empty() ? m_stateText : explanation));
     SetDisplayState(state);
     if (m_kind == Kind::Display)
-        m_field->setEnabled(state != ValueState::Unavailable);
+        m_field->setEnabled(!LacksValue());
     UpdateColours();
 }
 
@@ -198,7 +205,7 @@ void CFdtParameterControl::changeEvent(QEvent* event)
 void CFdtParameterControl::UpdateColours()
 {
     QPalette colours = palette();
-    const bool isValid = GetDisplayState() != ValueState::Unavailable;
+    const bool isValid = !LacksValue();
     const QColor text = colours.color(QPalette::Active, isValid ? QPalette::Text : QPalette::PlaceholderText);
     for (const QPalette::ColorRole role : {QPalette::Text, QPalette::WindowText, QPalette::ButtonText})
         colours.setColor(role, text);

@@ -61,6 +61,8 @@ private:
     // What a screen reader names when the field has the focus.
     QWidget& GetFocusTarget() const;
     void ApplyCommonAttributes(const Xml::Node& controlData);
+    // What the field shows is no value that holds.
+    bool LacksValue() const;
     ValueState JudgeState(std::string& explanation) const;
     std::string GetStateText(ValueState state) const;
     // A field that cannot be edited looks so and stays readable; a value that holds no longer is pale.
@@ -79,6 +81,7 @@ private:
     bool m_enabled = true;
     bool m_modified = false;
     bool m_refreshing = false;
+    bool m_awaited = false; // a value that is not available is on its way
     std::optional<std::string> m_semanticError;
 
     ValueState m_describedState = ValueState::Normal; // which has no text
