@@ -143,6 +143,10 @@ void CParameterDescriptionBuilder::Describe(const CParameterBase& parameter, Acc
         controlData.SetAttribute("enabled", "0");
     const State state = GetParameterState(parameter);
     controlData.SetAttribute("available", FromBool(state.isAvailable));
+    // What the store holds before the device has said anything is no value at all.
+    if (primitive && m_store.IsOnline() && primitive->IsTransmittable() && !primitive->IsValueValid() &&
+        primitive->GetArrival() == 0)
+        controlData.SetAttribute("value", "").SetAttribute("unit", "");
     if (state.semanticError)
         controlData.SetAttribute("semanticError", *state.semanticError);
 }

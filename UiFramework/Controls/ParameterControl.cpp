@@ -98,7 +98,9 @@ void CFdtParameterControl::SetFromControlData(const Xml::Node& controlData)
     catch (const std::exception& error)
     {
         m_readable = false;
-        System::DebugOutput(fmt::format("The value of control \"{}\" cannot be shown: {}\n", GetTag(), error.what()));
+        if (!controlData.Attribute("value").value_or("").empty())
+            System::DebugOutput(
+                fmt::format("The value of control \"{}\" cannot be shown: {}\n", GetTag(), error.what()));
     }
     UpdateReadOnly();
     UpdateDisplay();
