@@ -6,6 +6,7 @@
 #include "Infrastructure/LanguageSupport.h"
 #include "Infrastructure/Logger.h"
 #include "Infrastructure/Xml/XmlLoader.h"
+#include "Platform/Com/Apartment.h"
 #include "Platform/System/Files.h"
 #include "Platform/Text/Text.h"
 
@@ -32,6 +33,11 @@ CDTMBase::~CDTMBase()
 {
     m_queue.reset();
     CDTMBase::Terminate();
+}
+
+void CDTMBase::Destroy()
+{
+    Com::RunAfterCalls([this] { delete this; });
 }
 
 bool CDTMBase::Initialize()
@@ -276,6 +282,15 @@ HRESULT CDTMBase::PrepareToRelease(VARIANT_BOOL* ok)
 {
     return Answer(ok, FdtCondition::DtmPrepareToRelease, [&] {
         CheckNotBusy();
+        if (Com::IsServingCall())
+        {
+            // The caller may be a thread of this DTM, and the release waits for its end.
+            Com::RunAfterCalls([dtm = Com::Ptr<CDTMBase>(this)] {
+                VARIANT_BOOL ignored = Com::VARIANT_FALSE;
+                dtm->PrepareToRelease(&ignored);
+            });
+            return true;
+        }
         if (!Callback_PrepareToRelease())
             return false;
         GetUIManager().Terminate();

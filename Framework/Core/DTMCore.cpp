@@ -1,6 +1,7 @@
 #include "Framework/Core/DTMCore.h"
 
 #include "Infrastructure/LanguageSupport.h"
+#include "Platform/Com/Apartment.h"
 
 using Com::HRESULT;
 using Com::ToText;
@@ -64,6 +65,9 @@ std::string CDTMCore::Print(const std::string& functionCall)
 {
     const std::int32_t functionId = GetFunctionIdFromFunctionCall(functionCall);
     GetFunctionManagerImpl().CheckPrintable(functionId);
+    // The worker, or a thread that it waits for, may be the caller.
+    if (Com::IsServingCall())
+        throw CBaseException(ErrorCode::Busy);
 
     struct Result
     {

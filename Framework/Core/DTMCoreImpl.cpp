@@ -12,6 +12,7 @@
 #include "Infrastructure/Threading/ProgressTicker.h"
 #include "Infrastructure/Xml/XmlLoader.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
+#include "Platform/Com/Apartment.h"
 #include "Platform/System/Desktop.h"
 #include "Platform/Text/Text.h"
 
@@ -327,6 +328,7 @@ void CDTMCoreImpl::EndRequests(std::function<void()> last)
 bool CDTMCoreImpl::Callback_SetCommunication()
 {
     m_shutdown.Join(System::forever, System::Serve::Everything);
+    m_hasShutDown = false;
     m_session.Reset();
     Device().GetOnlineConsistencyService().Disable();
     m_provider.Initialize(GetStatus(), GetFrameInterfaces());
@@ -351,6 +353,7 @@ bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalsLater)
     if (m_shutdown.Join(System::Milliseconds(0)))
         m_shutdown = RunThread([self = Com::Ptr<CDTMBase>(this), this]() mutable {
             Run({}, [this] { Shutdown(); });
+            m_hasShutDown = true;
             // The frame may release the communication within this call, and that waits for the end of this thread.
             Post([this, last = std::move(self)] { GetNotification().SignalPreparedToReleaseCommunication(); });
         });
@@ -386,6 +389,9 @@ void CDTMCoreImpl::CloseConnection()
 
 bool CDTMCoreImpl::Callback_ReleaseCommunication()
 {
+    // The caller may be one of the threads that are to end.
+    if (Com::IsServingCall() && !m_hasShutDown)
+        throw CBaseException(ErrorCode::Busy);
     m_shutdown.Join(System::forever, System::Serve::Everything);
     EndWork();
     AcceptRequests(); // printing needs no device

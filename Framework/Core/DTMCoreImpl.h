@@ -109,6 +109,7 @@ private:
     std::atomic<std::uint32_t> m_maxRequests = 20;
     // Ends the communication while the frame's thread goes on.
     System::Thread m_shutdown;
+    std::atomic<bool> m_hasShutDown = false;
     // Uses all the others.
     CRequestWorker m_worker;
 };

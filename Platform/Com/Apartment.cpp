@@ -4,6 +4,7 @@
 
 #include <map>
 #include <mutex>
+#include <vector>
 
 namespace Com
 {
@@ -32,6 +33,14 @@ namespace
 // Plain values, so that a thread's last destructors can still ask.
 thread_local const std::shared_ptr<detail::ApartmentState>* current = nullptr;
 thread_local Guid logicalThreadId;
+
+// A call that this thread carries out for another one.
+struct ServedCall
+{
+    ServedCall* outer;
+    std::vector<std::function<void()>> afterwards = {}; // of the outermost
+};
+thread_local ServedCall* served = nullptr;
 
 struct Reply
 {
@@ -88,6 +97,21 @@ Guid CurrentLogicalThreadId()
     return logicalThreadId;
 }
 
+bool IsServingCall()
+{
+    return served != nullptr;
+}
+
+void RunAfterCalls(std::function<void()> task)
+{
+    if (!served)
+        return task();
+    ServedCall* outermost = served;
+    while (outermost->outer)
+        outermost = outermost->outer;
+    outermost->afterwards.push_back(std::move(task));
+}
+
 ApartmentReference ApartmentReference::Current()
 {
     ApartmentReference reference;
@@ -110,11 +134,18 @@ HRESULT ApartmentReference::Call(const std::function<HRESULT()>& call) const
         // Goes with the posted closure, whether that has run or was dropped.
         const std::shared_ptr<void> end(nullptr, [reply](void*) { reply->finished.Set(); });
         m_state->Post([&call, reply, end, caller = CurrentLogicalThreadId()] {
+            ServedCall current{served};
+            served = &current;
             const Guid own = std::exchange(logicalThreadId, caller);
             TakeErrorInfo();
             reply->result = Run(call);
             reply->error = TakeErrorInfo();
             logicalThreadId = own;
+            served = current.outer;
+            // The caller goes on before anything that may wait for it.
+            reply->finished.Set();
+            for (const auto& task : current.afterwards)
+                task();
         });
     }
     System::Wait(reply->finished, System::forever, System::Serve::Calls);

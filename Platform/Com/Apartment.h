@@ -31,6 +31,11 @@ private:
 // The same id along a whole chain of calls across apartments, another one for unrelated calls.
 Guid CurrentLogicalThreadId();
 
+// Whether the calling thread is carrying out a call for another one. Who then waits for that one waits forever.
+bool IsServingCall();
+// Runs the task now, or after the calls that the calling thread is carrying out for others.
+void RunAfterCalls(std::function<void()> task);
+
 // The apartment in which an object lives, as others see it.
 class ApartmentReference
 {

@@ -156,7 +156,7 @@ public:
         {
             // A destructor may still lend the object to others: it must not end twice.
             m_references = ending;
-            delete this;
+            Destroy();
         }
         return left;
     }
@@ -169,6 +169,10 @@ public:
                 return true;
         return false;
     }
+
+protected:
+    // When the last reference has gone.
+    virtual void Destroy() { delete this; }
 
 private:
     using First = std::tuple_element_t<0, std::tuple<Interfaces...>>;
