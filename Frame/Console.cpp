@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <csignal>
+#include <fcntl.h>
 #include <fmt/format.h>
 #include <iostream>
 #include <termios.h>
@@ -25,6 +26,16 @@ void StopOnSignals()
     action.sa_flags = SA_RESETHAND;
     for (const int signal : {SIGINT, SIGTERM, SIGHUP})
         sigaction(signal, &action, nullptr);
+    // A reader that has gone makes writing fail, and nothing else.
+    std::signal(SIGPIPE, SIG_IGN);
+}
+
+// Otherwise the next file or socket takes its number, and gets the messages. Here they fail.
+void ReplaceClosedStreams()
+{
+    for (const int stream : {STDIN_FILENO, STDOUT_FILENO, STDERR_FILENO})
+        if (fcntl(stream, F_GETFD) == -1)
+            (void)open("/dev/null", stream == STDIN_FILENO ? O_WRONLY : O_RDONLY);
 }
 
 void CConsole::Say(std::string_view message)

@@ -25,3 +25,5 @@ private:
 // Whether the user wants the program to end. The first signal only sets this; a second one ends the program at once.
 bool IsStopRequested();
 void StopOnSignals();
+// For a program that was started with some of its standard streams closed; before it opens anything.
+void ReplaceClosedStreams();

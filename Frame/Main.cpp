@@ -27,6 +27,7 @@ int Run(const std::vector<std::string>& arguments)
 
 int main(int count, char** arguments)
 {
+    ReplaceClosedStreams();
     try
     {
         return Run({arguments + 1, arguments + count});

@@ -141,6 +141,14 @@ TEST_CASE("the frame prints, shows and stores what it is asked for")
     CHECK(Run("--help").output.starts_with("usage:"));
 }
 
+TEST_CASE("a closed standard output is a failure, and no other file gets the result")
+{
+    const TemporaryFolder folder;
+    const std::string log = (folder.path / "log").string();
+    CHECK(RunInShell("'" BINARY_DIR "/frame' -- --log " + log + " 2>&- >&-").exitCode == 1);
+    CHECK(System::ReadFile(log).value_or("").find("SIM-") == std::string::npos);
+}
+
 TEST_CASE("a request to end stops the frame between two commands")
 {
     const std::string log = std::filesystem::temp_directory_path() / ("log-" + std::to_string(getpid()));
