@@ -4,6 +4,7 @@
 #include "DtmSpecific/ParameterIds.h"
 #include "Framework/Base/DTMStateMachine.h"
 #include "Framework/Core/DTMCoreImpl.h"
+#include "Framework/Core/Transfers.h"
 #include "Infrastructure/Conversions.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Infrastructure/Xml/XmlLoader.h"
@@ -272,7 +273,7 @@ bool CEditSessions::PushEditAction(std::function<void()> run, std::string_view d
 std::string CEditSessions::SetEngineeringValue(std::int32_t uiKind, std::uint32_t parameterId, const std::string& value)
 {
     const std::int32_t dataSet = GetDataSet(uiKind);
-    if (dataSet == CParameters::offline && IsDataSetInTransfer())
+    if (dataSet == CParameters::offline && m_transfers.IsDataSetInUse())
         return GetLanguageText("DATA_SET_IN_TRANSFER");
     std::string refusal = m_dtm.Device().GetUIService().SetEngineeringValue(dataSet, parameterId, value);
     if (dataSet == CParameters::offline)
@@ -306,7 +307,7 @@ bool CEditSessions::ApplyData(const std::string& data)
 // False when the data set is locked by somebody else; the edits then stay as they are.
 bool CEditSessions::ApplyOfflineChanges()
 {
-    if (IsDataSetInTransfer())
+    if (m_transfers.IsDataSetInUse())
     {
         m_dtm.GetNotification().SignalError(GetLanguageText("DATA_SET_IN_TRANSFER"));
         return false;
@@ -337,17 +338,9 @@ bool CEditSessions::ApplyOfflineChanges()
     return true;
 }
 
-// An upload fills the working values, and a download sends them.
-bool CEditSessions::IsDataSetInTransfer() const
-{
-    return m_dtm.GetWorker().IsPending([](const CommandRequest& request) {
-        return request.kind == CommandRequest::Kind::Upload || request.kind == CommandRequest::Kind::Download;
-    });
-}
-
 bool CEditSessions::DiscardChanges(std::int32_t dataSet)
 {
-    if (dataSet == CParameters::offline && IsDataSetInTransfer())
+    if (dataSet == CParameters::offline && m_transfers.IsDataSetInUse())
         return false;
     CVirtualMemory& store = m_dtm.GetStore(dataSet);
     const auto lock = LockValues(store);

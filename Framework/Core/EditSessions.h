@@ -7,6 +7,7 @@
 #include <string>
 
 class CDTMCoreImpl;
+class CTransfers;
 
 // What a control asks for while its user works with values: single values from and to the device, edits of the data set
 // that are applied or discarded, and the device methods around an edit. `uiKind` tells online from offline controls.
@@ -34,7 +35,7 @@ public:
         ExecuteCommand = 17
     };
 
-    explicit CEditSessions(CDTMCoreImpl& dtm) : m_dtm(dtm) {}
+    CEditSessions(CDTMCoreImpl& dtm, const CTransfers& transfers) : m_dtm(dtm), m_transfers(transfers) {}
 
     // The data set that a kind of user interface works with.
     static std::int32_t GetDataSet(std::int32_t uiKind);
@@ -65,10 +66,10 @@ private:
     bool ApplyData(const std::string& data);
     bool ApplyOfflineChanges();
     bool DiscardChanges(std::int32_t dataSet);
-    bool IsDataSetInTransfer() const;
     bool MayClose(std::int32_t uiKind);
     void UpdateOfflineNavigation();
     void RegisterDocumentation(const std::string& data);
 
     CDTMCoreImpl& m_dtm;
+    const CTransfers& m_transfers;
 };

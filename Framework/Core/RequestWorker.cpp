@@ -43,12 +43,6 @@ void CRequestWorker::Run(const SharedEntry& entry)
     std::erase(m_entries, entry);
 }
 
-bool CRequestWorker::IsPending(const Predicate& matches) const
-{
-    const std::scoped_lock lock(m_lock);
-    return std::ranges::any_of(m_entries, [&](const SharedEntry& entry) { return matches(entry->request); });
-}
-
 bool CRequestWorker::IsWaiting(const Predicate& matches) const
 {
     const std::scoped_lock lock(m_lock);

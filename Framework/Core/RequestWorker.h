@@ -55,8 +55,6 @@ public:
     // Of those that wait.
     std::size_t GetCount() const { return m_queue.GetCount(); }
     bool IsWaiting(const Predicate& matches) const;
-    // Waiting or running.
-    bool IsPending(const Predicate& matches) const;
     // Of those that wait; the running one goes on.
     void Drop(const Predicate& matches);
     // Also asks the running one to stop, if it matches.

@@ -86,7 +86,9 @@ void CTransfers::Cancel(const std::string& invokeId)
 void CTransfers::Run(const Direction& direction, const std::string& invokeId, const std::stop_token& stop)
 {
     const CDataSetLock lock(m_dtm.GetPersistenceManager());
+    m_isDataSetInUse = true;
     const TransferResult result = lock ? Perform(direction, stop) : TransferResult::Failure;
+    m_isDataSetInUse = false;
 
     IDTMNotification& frame = m_dtm.GetNotification();
     std::string_view word = "Canceled";

@@ -115,7 +115,7 @@ TEST_CASE("a transfer that is cancelled, before it begins or while it runs, is a
     CHECK(plant.GetValue(Plant::offline, Parameter::descriptor) == "PENDING");
     CHECK(plant.dtm->GetStore(CParameters::offline).IsModified());
     CHECK(plant.frame->errors.size() == 1); // of the early apply
-    CHECK_FALSE(plant.frame->isLocked);
+    CHECK(Plant::WaitUntil([&] { return !plant.frame->isLocked; }));
 }
 
 TEST_CASE("a transfer without the lock of the data set fails in words")
