@@ -349,6 +349,9 @@ bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalsLater)
         return false;
     }
     signalsLater = true;
+    // A thread that has done its work says so once; who asks again gets another answer.
+    if (m_hasShutDown.exchange(false))
+        m_shutdown.Join(System::forever, System::Serve::Everything);
     // The DTM lasts until it is over, and ends on the frame's thread.
     if (m_shutdown.Join(System::Milliseconds(0)))
         m_shutdown = RunThread([self = Com::Ptr<CDTMBase>(this), this]() mutable {
