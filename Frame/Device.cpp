@@ -10,6 +10,7 @@
 #include <chrono>
 #include <fmt/format.h>
 #include <stdexcept>
+#include <sys/resource.h>
 
 using Com::Bstr;
 using Com::BSTR;
@@ -18,6 +19,9 @@ using Com::VARIANT_BOOL;
 
 namespace
 {
+// With a DTM that owes an answer.
+constexpr System::Milliseconds patience = std::chrono::seconds(30);
+
 bool Ask(const std::function<HRESULT(VARIANT_BOOL*)>& call)
 {
     VARIANT_BOOL ok = Com::VARIANT_FALSE;
@@ -92,6 +96,13 @@ std::string FindDeviceType(Fdt::IDtm& dtm, std::string_view name)
 
 void RegisterServers()
 {
+    // Each open DTM takes some descriptors; a large project needs more than a process usually gets.
+    rlimit files{};
+    if (getrlimit(RLIMIT_NOFILE, &files) == 0)
+    {
+        files.rlim_cur = files.rlim_max;
+        setrlimit(RLIMIT_NOFILE, &files);
+    }
     const std::filesystem::path folder = System::ProgramFile().parent_path();
     for (const char* const library : {"Kestrane_DTMs.so", "Kestrane_Online.so", "Kestrane_Offline.so"})
         Com::Check(Com::RegisterServer(folder / library));
@@ -132,7 +143,6 @@ void CDevice::Open()
 CDevice::~CDevice()
 {
     // A DTM that says no, or nothing, is let go all the same.
-    constexpr System::Milliseconds patience = std::chrono::seconds(30);
     if (m_hasCommunication)
     {
         if (Ask([&](auto* ok) { return m_dtm->PrepareToReleaseCommunication(ok); }))
@@ -156,12 +166,15 @@ CDevice::Transfer CDevice::Run(Request request, std::string_view name)
     const Bstr id(invokeId);
     const auto transfers = As<Fdt::IDtmOnlineParameter>();
     Require("the transfer", [&](auto* ok) { return (transfers.Get()->*request)(id.Get(), Bstr("FDT").Get(), ok); });
-    bool isStopped = false;
-    m_site->WaitUntil([&] {
-        if (IsStopRequested() && !std::exchange(isStopped, true))
-            Ask([&](auto* ok) { return transfers->CancelAction(id.Get(), ok); });
-        return m_site->GetOutcome(invokeId).has_value();
-    });
+    const auto hasEnded = [&] { return m_site->GetOutcome(invokeId).has_value(); };
+    m_site->WaitUntil([&] { return IsStopRequested() || hasEnded(); });
+    const bool isStopped = !hasEnded();
+    if (isStopped)
+    {
+        Ask([&](auto* ok) { return transfers->CancelAction(id.Get(), ok); });
+        // The command on the line is finished first. A DTM that never says so does not hold the user.
+        m_site->WaitUntil(hasEnded, patience);
+    }
     if (m_site->GetOutcome(invokeId) == true)
         return Transfer::Done;
     return isStopped ? Transfer::Stopped : Transfer::Failed;
