@@ -8,10 +8,6 @@
 class CDTMInformationDocument;
 class CDTMParameterDocument;
 class CDeviceType;
-namespace Xml
-{
-class Document;
-}
 
 // What the generic DTM leaves to the one that knows the device. It overrides what it needs; the defaults serve no
 // device type. An exception refuses the frame's call and is logged.
@@ -60,14 +56,6 @@ public:
     virtual void Callback_FillParameterDocument(CDTMParameterDocument& /*document*/) {}
     // Takes the frame's parameters, all or none. True when the data set has changed.
     virtual bool Callback_SetParameterDocument(const CDTMParameterDocument& /*document*/) { return false; }
-    virtual void Callback_FillFunctionsDocument(const Xml::Document& /*document*/, const std::string& /*phase*/) {}
-    // Runs a function that the function manager has no object for. With `handled` the callee itself tells the frame how
-    // it ended.
-    virtual bool Callback_ExecuteFunction(std::int32_t /*functionId*/, const std::string& /*invokeId*/,
-                                          bool& /*handled*/)
-    {
-        return false;
-    }
 
     // The controls' named values. An unknown name gives an empty value, and can't be set: ErrorCode::ItemNotFound.
     virtual Com::Variant Callback_GetItem(const std::string& /*name*/) { return {}; }
