@@ -146,7 +146,7 @@ void TakePicture(QWidget& window, const std::string& file)
 CDeviceWindows::CDeviceWindows(CDevice& device) : m_device(device)
 {
     m_device.GetSite().SetAnswer(
-        [this](const std::string& message) { return AskInDialog(QApplication::activeWindow(), message); });
+        [](const std::string& message) { return AskInDialog(QApplication::activeWindow(), message); });
     m_device.GetSite().SetWindows({.open = {},
                                    .close =
                                        [this](const std::string& key) {

@@ -20,7 +20,7 @@ class CDeviceWindows : public QObject
 {
 public:
     explicit CDeviceWindows(CDevice& device);
-    ~CDeviceWindows();
+    ~CDeviceWindows() override;
     CDeviceWindows(const CDeviceWindows&) = delete;
     CDeviceWindows& operator=(const CDeviceWindows&) = delete;
 
