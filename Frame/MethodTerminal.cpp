@@ -39,7 +39,7 @@ std::optional<std::string> FindChoice(const std::vector<Xml::Node>& choices, con
 {
     for (const Xml::Node& choice : choices)
     {
-        const std::string value = choice.Attribute("tag").value_or("");
+        std::string value = choice.Attribute("tag").value_or("");
         if (value == answer || Text::EqualsIgnoringCase(choice.Attribute("caption").value_or(""), answer))
             return value;
     }
