@@ -16,7 +16,6 @@ public:
     bool IsTransitionAllowed(FdtState to) const;
     bool CheckCondition(FdtCondition condition) const;
     // While the DTM holds its parent's communication interface.
-    bool IsInCommunicationState() const { return IsCommunicationState(GetState()); }
     CStateTracker& GetStateTracker() { return m_tracker; }
 
     static bool IsCommunicationState(FdtState state);

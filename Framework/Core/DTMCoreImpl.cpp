@@ -125,11 +125,16 @@ void CDTMCoreImpl::Callback_FillInformationDocument(CDTMInformationDocument& doc
             deviceType.AddDeviceIcon(std::nullopt, icon);
 }
 
-bool CDTMCoreImpl::Callback_IsDeviceTypeSupported(const CDeviceType& deviceType)
+CDeviceType CDTMCoreImpl::FindOwnDeviceType(const CDeviceType& deviceType) const
 {
     CDTMInformationDocument information(GetStatus());
     information.LoadTemplate(m_branding.GetDTMInformation().ToXml());
-    return bool(information.FindDeviceType(deviceType.GetVerInfo_Name()));
+    return information.FindDeviceType(deviceType.GetVerInfo_Name());
+}
+
+bool CDTMCoreImpl::Callback_IsDeviceTypeSupported(const CDeviceType& deviceType)
+{
+    return bool(FindOwnDeviceType(deviceType));
 }
 
 std::string CDTMCoreImpl::Callback_GetDeviceIdentificationInformation(const CDeviceType& deviceType,
@@ -142,10 +147,7 @@ void CDTMCoreImpl::Callback_InitNew(CDeviceType& deviceType)
 {
     StartDevice(deviceType);
     // A frame may give the device type back without its number.
-    CDTMInformationDocument information(GetStatus());
-    information.LoadTemplate(m_branding.GetDTMInformation().ToXml());
-    const CDeviceType own = information.FindDeviceType(deviceType.GetVerInfo_Name());
-    if (const auto model = FindTransmitterModel(own.GetDeviceTypeId()))
+    if (const auto model = FindTransmitterModel(FindOwnDeviceType(deviceType).GetDeviceTypeId()))
     {
         SelectTransmitterModel(*m_device, *model);
         ApplyFactorySettings(GetStore(CParameters::offline));

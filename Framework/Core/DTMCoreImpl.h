@@ -82,6 +82,8 @@ private:
     void OnParameterEvaluated(std::uint32_t, std::int32_t) override {}
     void OnParameterValueSet(std::uint32_t parameterId, std::int32_t) override { FollowDevice(parameterId); }
 
+    // As the DTM itself describes it; empty when it serves none of this name.
+    CDeviceType FindOwnDeviceType(const CDeviceType& deviceType) const;
     void StartDevice(const CDeviceType& deviceType);
     void Shutdown();
     void AcceptRequests();
