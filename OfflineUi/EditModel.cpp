@@ -4,12 +4,12 @@
 #include "UiFramework/Areas/IActionArea.h"
 #include "UiFramework/Areas/INavigationArea.h"
 #include "UiFramework/Areas/IStatusArea.h"
+#include "UiFramework/Basics/IUIController.h"
+#include "UiFramework/Basics/TextProvider.h"
+#include "UiFramework/Basics/ValueConversions.h"
+#include "UiFramework/Basics/XmlHelpers.h"
 #include "UiFramework/EditModel/ActionIds.h"
 #include "UiFramework/EditModel/CoreNotification.h"
-#include "UiFramework/Shell/IUIController.h"
-#include "UiFramework/Shell/TextProvider.h"
-#include "UiFramework/Shell/ValueConversions.h"
-#include "UiFramework/Shell/XmlHelpers.h"
 #include "UiFramework/Views/IApplicationView.h"
 
 #include <memory>

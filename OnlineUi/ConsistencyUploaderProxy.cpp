@@ -2,10 +2,10 @@
 
 #include "UiFramework/Areas/INavigationArea.h"
 #include "UiFramework/Areas/IStatusArea.h"
+#include "UiFramework/Basics/IUIController.h"
+#include "UiFramework/Basics/TextProvider.h"
+#include "UiFramework/Basics/ValueConversions.h"
 #include "UiFramework/EditModel/CoreNotification.h"
-#include "UiFramework/Shell/IUIController.h"
-#include "UiFramework/Shell/TextProvider.h"
-#include "UiFramework/Shell/ValueConversions.h"
 
 #include <utility>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Framework/Base/DtmStatus.h"
-#include "Framework/Base/FdtInterfaceAccess.h"
+#include "Framework/Context/DtmStatus.h"
+#include "Framework/Context/FdtInterfaceAccess.h"
 #include "Infrastructure/Threading/GlobalPointer.h"
 #include "Platform/Fdt/Dtm.h"
 

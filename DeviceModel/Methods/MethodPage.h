@@ -1,6 +1,6 @@
 #pragma once
 
-#include "DeviceModel/Views/UILayoutDescription.h"
+#include "DeviceModel/Descriptions/UILayoutDescription.h"
 #include "Platform/Xml/Xml.h"
 
 #include <cstdint>

@@ -1,5 +1,6 @@
 #include "DeviceModel/Views/MenuView.h"
 
+#include "DeviceModel/Descriptions/UILayoutDescription.h"
 #include "DeviceModel/Methods/Operations.h"
 #include "DeviceModel/Parameters/EnumParameter.h"
 #include "DeviceModel/Parameters/ImageParameter.h"
@@ -7,7 +8,6 @@
 #include "DeviceModel/Parameters/ParameterGroup.h"
 #include "DeviceModel/Parameters/StringParameter.h"
 #include "DeviceModel/Parameters/VirtualMemory.h"
-#include "DeviceModel/Views/UILayoutDescription.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Infrastructure/Logger.h"

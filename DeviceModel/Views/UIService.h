@@ -1,6 +1,6 @@
 #pragma once
 
-#include "DeviceModel/Views/ParameterDescriptionBuilder.h"
+#include "DeviceModel/Descriptions/ParameterDescriptionBuilder.h"
 
 #include <atomic>
 #include <cstdint>

@@ -1,10 +1,10 @@
 #include "DeviceModel/Views/ViewBuilder.h"
 
 #include "DeviceModel/Context/ParameterStores.h"
+#include "DeviceModel/Descriptions/ParameterDescriptionBuilder.h"
 #include "DeviceModel/Methods/Operations.h"
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
 #include "DeviceModel/Parameters/VirtualMemory.h"
-#include "DeviceModel/Views/ParameterDescriptionBuilder.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Infrastructure/Xml/XmlLoader.h"
 #include "Infrastructure/Xml/XmlUtilities.h"

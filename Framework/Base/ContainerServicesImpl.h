@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Framework/Base/ContainerServices.h"
-#include "Framework/Base/FdtState.h"
+#include "Framework/Context/ContainerServices.h"
+#include "Framework/Context/FdtState.h"
 
 #include <atomic>
 #include <optional>

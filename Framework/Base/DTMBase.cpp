@@ -1,6 +1,6 @@
 #include "Framework/Base/DTMBase.h"
 
-#include "Channel/Channel.h"
+#include "Framework/Channel/Channel.h"
 #include "Framework/Documents/DTMInformationDocument.h"
 #include "Framework/Documents/DTMParameterDocument.h"
 #include "Infrastructure/LanguageSupport.h"

@@ -1,6 +1,6 @@
 #include "Framework/Base/DTMBaseImpl.h"
 
-#include "Framework/Documents/OnlineStateObserver.h"
+#include "Framework/Base/OnlineStateObserver.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/Logger.h"
 #include "Infrastructure/Xml/XmlLoader.h"

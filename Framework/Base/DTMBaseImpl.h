@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Channel/ChannelHandlers.h"
 #include "DeviceModel/Documents/UserInfo.h"
 #include "Framework/Base/ChannelDictionary.h"
 #include "Framework/Base/ContainerServicesImpl.h"
@@ -10,7 +9,8 @@
 #include "Framework/Base/FrameAccess.h"
 #include "Framework/Base/FunctionManager.h"
 #include "Framework/Base/PersistenceManager.h"
-#include "Framework/Base/UIManager.h"
+#include "Framework/Channel/ChannelHandlers.h"
+#include "Framework/Context/UIManager.h"
 #include "Framework/Documents/DeviceType.h"
 
 #include <atomic>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Framework/Base/DtmNotification.h"
+#include "Framework/Context/DtmNotification.h"
 #include "Platform/Fdt/Frame.h"
 
 #include <source_location>

@@ -1,8 +1,8 @@
 #include "Framework/Base/DTMStatusImpl.h"
 
 #include "Framework/Base/DTMBaseCallback.h"
-#include "Framework/Base/DtmNotification.h"
-#include "Framework/Base/UIManager.h"
+#include "Framework/Context/DtmNotification.h"
+#include "Framework/Context/UIManager.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/Logger.h"
 #include "Platform/System/Clock.h"

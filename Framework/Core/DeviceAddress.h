@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Framework/HART/SlaveAddressInfo.h"
+#include "Framework/Documents/SlaveAddressInfo.h"
 
 #include <mutex>
 

@@ -2,7 +2,7 @@
 
 #include "DeviceModel/Views/DocumentationService.h"
 #include "Framework/Base/DTMStateMachine.h"
-#include "Framework/Base/DtmStatus.h"
+#include "Framework/Context/DtmStatus.h"
 #include "Framework/Core/UIManager.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/LanguageSupport.h"

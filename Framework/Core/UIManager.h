@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Framework/Base/UIManager.h"
+#include "Framework/Context/UIManager.h"
 #include "Infrastructure/Threading/GlobalPointer.h"
 #include "Infrastructure/Threading/WorkerQueue.h"
 #include "Platform/Fdt/Controls.h"

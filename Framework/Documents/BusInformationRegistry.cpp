@@ -1,7 +1,7 @@
 #include "Framework/Documents/BusInformationRegistry.h"
 
 #include "Framework/Documents/MasterSlaveBusInfo.h"
-#include "Framework/HART/SlaveAddressInfo.h"
+#include "Framework/Documents/SlaveAddressInfo.h"
 #include "Platform/Text/Text.h"
 
 void CUserDefinedBusInfos::Register(std::string protocolId, std::unique_ptr<CBusInformation> prototype)

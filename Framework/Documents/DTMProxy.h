@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Framework/Base/ContainerServices.h"
+#include "Framework/Context/ContainerServices.h"
 
 namespace Fdt
 {

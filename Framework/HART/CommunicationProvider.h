@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Framework/Base/ConnectionStatus.h"
-#include "Framework/Base/FdtInterfaceAccess.h"
+#include "Framework/Context/ConnectionStatus.h"
+#include "Framework/Context/FdtInterfaceAccess.h"
 #include "Framework/HART/CommunicationEventsThread.h"
 #include "Framework/HART/SchemaVersion.h"
 #include "Infrastructure/FdtEnumerations.h"

@@ -1,8 +1,8 @@
 #include "UiFramework/Areas/ActionArea.h"
 
-#include "UiFramework/Areas/Button.h"
-#include "UiFramework/Shell/IUIController.h"
-#include "UiFramework/Shell/UIEvents.h"
+#include "UiFramework/Basics/Button.h"
+#include "UiFramework/Basics/IUIController.h"
+#include "UiFramework/Basics/UIEvents.h"
 
 #include <QHBoxLayout>
 

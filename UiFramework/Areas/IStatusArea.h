@@ -1,6 +1,6 @@
 #pragma once
 
-#include "UiFramework/Shell/ValueState.h"
+#include "UiFramework/Basics/ValueState.h"
 
 #include <string>
 

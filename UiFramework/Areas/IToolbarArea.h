@@ -1,7 +1,7 @@
 #pragma once
 
+#include "UiFramework/Basics/UIEvents.h"
 #include "UiFramework/Icons/Icons.h"
-#include "UiFramework/Shell/UIEvents.h"
 
 #include <cstdint>
 #include <string>

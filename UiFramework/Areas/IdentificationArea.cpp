@@ -1,7 +1,7 @@
 #include "UiFramework/Areas/IdentificationArea.h"
 
 #include "UiFramework/Areas/TextLine.h"
-#include "UiFramework/Shell/IUIController.h"
+#include "UiFramework/Basics/IUIController.h"
 
 #include <QAbstractButton>
 #include <QDesktopServices>

@@ -2,9 +2,9 @@
 
 #include "Platform/Text/Text.h"
 #include "Platform/Xml/Xml.h"
+#include "UiFramework/Basics/IUIController.h"
+#include "UiFramework/Basics/TextProvider.h"
 #include "UiFramework/Icons/Icons.h"
-#include "UiFramework/Shell/IUIController.h"
-#include "UiFramework/Shell/TextProvider.h"
 
 #include <QContextMenuEvent>
 #include <QHeaderView>

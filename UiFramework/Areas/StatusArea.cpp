@@ -1,10 +1,10 @@
 #include "UiFramework/Areas/StatusArea.h"
 
 #include "UiFramework/Areas/TextLine.h"
+#include "UiFramework/Basics/IUIController.h"
+#include "UiFramework/Basics/TextProvider.h"
+#include "UiFramework/Basics/XmlHelpers.h"
 #include "UiFramework/Icons/Icons.h"
-#include "UiFramework/Shell/IUIController.h"
-#include "UiFramework/Shell/TextProvider.h"
-#include "UiFramework/Shell/XmlHelpers.h"
 
 #include <QProgressBar>
 #include <chrono>

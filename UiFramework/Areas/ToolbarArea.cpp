@@ -1,7 +1,7 @@
 #include "UiFramework/Areas/ToolbarArea.h"
 
-#include "UiFramework/Shell/IUIController.h"
-#include "UiFramework/Shell/TextProvider.h"
+#include "UiFramework/Basics/IUIController.h"
+#include "UiFramework/Basics/TextProvider.h"
 
 #include <QAction>
 #include <QStyle>

@@ -1,7 +1,7 @@
 #include "UiFramework/Controls/CustomDialogControl.h"
 
-#include "UiFramework/Shell/IUIController.h"
-#include "UiFramework/Shell/ValueConversions.h"
+#include "UiFramework/Basics/IUIController.h"
+#include "UiFramework/Basics/ValueConversions.h"
 
 #include <QVBoxLayout>
 

@@ -1,7 +1,7 @@
 #include "UiFramework/Controls/EntryControl.h"
 
-#include "UiFramework/Shell/IUIController.h"
-#include "UiFramework/Shell/TextProvider.h"
+#include "UiFramework/Basics/IUIController.h"
+#include "UiFramework/Basics/TextProvider.h"
 
 #include <QKeyEvent>
 #include <QScopedValueRollback>

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "UiFramework/Basics/UIEvents.h"
 #include "UiFramework/Controls/ParameterControl.h"
-#include "UiFramework/Shell/UIEvents.h"
 
 #include <memory>
 

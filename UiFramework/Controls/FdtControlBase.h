@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Platform/Xml/Xml.h"
-#include "UiFramework/Shell/ValueState.h"
+#include "UiFramework/Basics/ValueState.h"
 
 #include <QPoint>
 #include <QWidget>

@@ -1,11 +1,11 @@
 #include "UiFramework/Controls/ParameterControl.h"
 
 #include "Platform/System/Files.h"
+#include "UiFramework/Basics/IUIController.h"
+#include "UiFramework/Basics/TextProvider.h"
 #include "UiFramework/Controls/Heading.h"
 #include "UiFramework/Controls/Parts.h"
 #include "UiFramework/Icons/Icons.h"
-#include "UiFramework/Shell/IUIController.h"
-#include "UiFramework/Shell/TextProvider.h"
 
 #include <QEvent>
 #include <QHBoxLayout>

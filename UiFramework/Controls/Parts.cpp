@@ -1,7 +1,7 @@
 #include "UiFramework/Controls/Parts.h"
 
 #include "Platform/System/Files.h"
-#include "UiFramework/Shell/ValueConversions.h"
+#include "UiFramework/Basics/ValueConversions.h"
 
 #include <QPainter>
 #include <algorithm>

@@ -1,8 +1,8 @@
 #include "UiFramework/Descriptors/EnumDescriptors.h"
 
 #include "Platform/Text/Text.h"
-#include "UiFramework/Shell/ValueConversions.h"
-#include "UiFramework/Shell/XmlHelpers.h"
+#include "UiFramework/Basics/ValueConversions.h"
+#include "UiFramework/Basics/XmlHelpers.h"
 
 #include <algorithm>
 #include <ranges>

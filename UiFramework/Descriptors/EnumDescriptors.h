@@ -1,6 +1,6 @@
 #pragma once
 
-#include "UiFramework/Controls/Choices.h"
+#include "UiFramework/Basics/Choices.h"
 #include "UiFramework/Descriptors/ParameterDescriptor.h"
 
 #include <optional>

@@ -1,10 +1,10 @@
 #include "UiFramework/Descriptors/ParameterDescriptionFactory.h"
 
+#include "UiFramework/Basics/XmlHelpers.h"
 #include "UiFramework/Descriptors/DateOrTimeDescriptor.h"
 #include "UiFramework/Descriptors/EnumDescriptors.h"
 #include "UiFramework/Descriptors/ValueArrayDescriptor.h"
 #include "UiFramework/Descriptors/ValueDescriptors.h"
-#include "UiFramework/Shell/XmlHelpers.h"
 
 namespace
 {

@@ -1,7 +1,7 @@
 #include "UiFramework/Descriptors/ParameterDescriptor.h"
 
 #include "Platform/Text/Text.h"
-#include "UiFramework/Shell/XmlHelpers.h"
+#include "UiFramework/Basics/XmlHelpers.h"
 
 #include <algorithm>
 #include <array>

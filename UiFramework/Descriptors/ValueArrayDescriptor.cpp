@@ -1,6 +1,6 @@
 #include "UiFramework/Descriptors/ValueArrayDescriptor.h"
 
-#include "UiFramework/Shell/XmlHelpers.h"
+#include "UiFramework/Basics/XmlHelpers.h"
 
 void CFFValueArrayParameterDescriptor::Read(const Xml::Node& controlData)
 {

@@ -1,7 +1,7 @@
 #include "UiFramework/Descriptors/ValueDescriptors.h"
 
 #include "Platform/Text/Text.h"
-#include "UiFramework/Shell/XmlHelpers.h"
+#include "UiFramework/Basics/XmlHelpers.h"
 
 void CNumericParameterDescriptor::Read(const Xml::Node& controlData)
 {

@@ -4,9 +4,9 @@
 #include "UiFramework/Areas/IIdentificationArea.h"
 #include "UiFramework/Areas/INavigationArea.h"
 #include "UiFramework/Areas/IToolbarArea.h"
+#include "UiFramework/Basics/IUIController.h"
+#include "UiFramework/Basics/TextProvider.h"
 #include "UiFramework/EditModel/ActionIds.h"
-#include "UiFramework/Shell/IUIController.h"
-#include "UiFramework/Shell/TextProvider.h"
 #include "UiFramework/Views/IApplicationView.h"
 
 #include <QApplication>

@@ -1,7 +1,7 @@
 #include "UiFramework/EditModel/EditModelBase.h"
 
 #include "UiFramework/Areas/IStatusArea.h"
-#include "UiFramework/Shell/IUIController.h"
+#include "UiFramework/Basics/IUIController.h"
 #include "UiFramework/Views/IApplicationView.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Platform/Fdt/Controls.h"
+#include "UiFramework/Basics/UIEvents.h"
 #include "UiFramework/EditModel/IUIEditModel.h"
-#include "UiFramework/Shell/UIEvents.h"
 
 // What the edit models of both controls share. It handles no event by itself.
 class CEditModelBase : public IUIEditModel, protected IUIEventCallback

@@ -3,9 +3,9 @@
 #include "UiFramework/Areas/IActionArea.h"
 #include "UiFramework/Areas/INavigationArea.h"
 #include "UiFramework/Areas/IStatusArea.h"
+#include "UiFramework/Basics/IUIController.h"
 #include "UiFramework/EditModel/ActionIds.h"
 #include "UiFramework/EditModel/CoreNotification.h"
-#include "UiFramework/Shell/IUIController.h"
 #include "UiFramework/Views/IApplicationView.h"
 
 #include <QApplication>

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Platform/Xml/Xml.h"
+#include "UiFramework/Basics/UIEvents.h"
 #include "UiFramework/EditModel/CoreAccess.h"
-#include "UiFramework/Shell/UIEvents.h"
 
 #include <QPointer>
 #include <QWidget>

@@ -1,11 +1,11 @@
 #include "UiFramework/Layout/LayoutDescriptionParser.h"
 
 #include "UiFramework/Areas/INavigationArea.h"
-#include "UiFramework/Controls/ControlFactory.h"
+#include "UiFramework/Basics/IUIController.h"
+#include "UiFramework/Basics/ValueConversions.h"
+#include "UiFramework/Basics/XmlHelpers.h"
+#include "UiFramework/Layout/ControlFactory.h"
 #include "UiFramework/Layout/ViewLayout.h"
-#include "UiFramework/Shell/IUIController.h"
-#include "UiFramework/Shell/ValueConversions.h"
-#include "UiFramework/Shell/XmlHelpers.h"
 #include "UiFramework/Views/GenericApplicationView.h"
 #include "UiFramework/Views/TabbedApplicationView.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Platform/Fdt/Controls.h"
+#include "UiFramework/Basics/TextProvider.h"
 #include "UiFramework/EditModel/IUIEditModel.h"
-#include "UiFramework/Shell/TextProvider.h"
 #include "UiFramework/Shell/UIController.h"
 
 #include <QWidget>

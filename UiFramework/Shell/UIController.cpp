@@ -6,8 +6,8 @@
 #include "UiFramework/Areas/NavigationArea.h"
 #include "UiFramework/Areas/StatusArea.h"
 #include "UiFramework/Areas/ToolbarArea.h"
+#include "UiFramework/Basics/UIEvents.h"
 #include "UiFramework/Layout/LayoutDescriptionParser.h"
-#include "UiFramework/Shell/UIEvents.h"
 
 #include <QSplitter>
 #include <QStackedWidget>

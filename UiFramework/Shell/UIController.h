@@ -1,7 +1,7 @@
 #pragma once
 
+#include "UiFramework/Basics/IUIController.h"
 #include "UiFramework/EditModel/IUIEditModel.h"
-#include "UiFramework/Shell/IUIController.h"
 
 #include <QObject>
 #include <deque>

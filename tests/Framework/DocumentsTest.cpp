@@ -6,7 +6,7 @@
 #include "Framework/Documents/DTMInformationDocument.h"
 #include "Framework/Documents/DTMParameterDocument.h"
 #include "Framework/Documents/FdtVersionExtender.h"
-#include "Framework/HART/SlaveAddressInfo.h"
+#include "Framework/Documents/SlaveAddressInfo.h"
 #include "Infrastructure/Paths.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/Com/Variant.h"

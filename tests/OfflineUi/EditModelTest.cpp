@@ -1,7 +1,7 @@
 #include "tests/UiFramework/ControlFixture.h"
 
 #include "OfflineUi/EditModel.h"
-#include "UiFramework/Shell/UIEvents.h"
+#include "UiFramework/Basics/UIEvents.h"
 
 #include <QAbstractButton>
 #include <QLineEdit>

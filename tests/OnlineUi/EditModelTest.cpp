@@ -1,7 +1,7 @@
 #include "tests/UiFramework/ControlFixture.h"
 
 #include "OnlineUi/EditModel.h"
-#include "UiFramework/Shell/UIEvents.h"
+#include "UiFramework/Basics/UIEvents.h"
 #include "UiFramework/Views/IApplicationView.h"
 
 #include <QAbstractButton>

@@ -1,4 +1,4 @@
-#include "UiFramework/Controls/ControlFactory.h"
+#include "UiFramework/Layout/ControlFactory.h"
 #include "tests/UiFramework/FakeController.h"
 
 #include <QAbstractButton>

@@ -1,4 +1,4 @@
-#include "UiFramework/Shell/ValueConversions.h"
+#include "UiFramework/Basics/ValueConversions.h"
 
 #include <doctest/doctest.h>
 #include <functional>

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "UiFramework/Shell/IUIController.h"
-#include "UiFramework/Shell/TextProvider.h"
-#include "UiFramework/Shell/UIEvents.h"
+#include "UiFramework/Basics/IUIController.h"
+#include "UiFramework/Basics/TextProvider.h"
+#include "UiFramework/Basics/UIEvents.h"
 
 #include <functional>
 #include <stdexcept>

@@ -1,4 +1,4 @@
-#include "UiFramework/Shell/TextProvider.h"
+#include "UiFramework/Basics/TextProvider.h"
 
 #include "tests/UiFramework/FakeCore.h"
 

@@ -1,6 +1,6 @@
 #include "UiFramework/Controls/Entry/Validators.h"
+#include "UiFramework/Basics/TextProvider.h"
 #include "UiFramework/Controls/Entry/NumberRules.h"
-#include "UiFramework/Shell/TextProvider.h"
 
 #include <doctest/doctest.h>
 

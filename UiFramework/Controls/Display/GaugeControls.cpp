@@ -1,12 +1,12 @@
 #include "UiFramework/Controls/Display/GaugeControls.h"
 
 #include "Platform/Text/Text.h"
+#include "UiFramework/Basics/IUIController.h"
+#include "UiFramework/Basics/TextProvider.h"
+#include "UiFramework/Basics/ValueConversions.h"
+#include "UiFramework/Basics/XmlHelpers.h"
 #include "UiFramework/Controls/Display/Scale.h"
 #include "UiFramework/Controls/Parts.h"
-#include "UiFramework/Shell/IUIController.h"
-#include "UiFramework/Shell/TextProvider.h"
-#include "UiFramework/Shell/ValueConversions.h"
-#include "UiFramework/Shell/XmlHelpers.h"
 
 #include <QFontInfo>
 #include <QLabel>

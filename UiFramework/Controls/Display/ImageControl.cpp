@@ -1,11 +1,11 @@
 #include "UiFramework/Controls/Display/ImageControl.h"
 
-#include "UiFramework/Areas/Button.h"
+#include "UiFramework/Basics/Button.h"
+#include "UiFramework/Basics/IUIController.h"
+#include "UiFramework/Basics/UIEvents.h"
+#include "UiFramework/Basics/ValueConversions.h"
+#include "UiFramework/Basics/XmlHelpers.h"
 #include "UiFramework/Controls/Parts.h"
-#include "UiFramework/Shell/IUIController.h"
-#include "UiFramework/Shell/UIEvents.h"
-#include "UiFramework/Shell/ValueConversions.h"
-#include "UiFramework/Shell/XmlHelpers.h"
 
 #include <QLabel>
 #include <QVBoxLayout>

@@ -1,9 +1,9 @@
 #include "UiFramework/Controls/Display/LEDControls.h"
 
+#include "UiFramework/Basics/ValueConversions.h"
+#include "UiFramework/Basics/XmlHelpers.h"
 #include "UiFramework/Controls/Display/Led.h"
 #include "UiFramework/Controls/Parts.h"
-#include "UiFramework/Shell/ValueConversions.h"
-#include "UiFramework/Shell/XmlHelpers.h"
 
 #include <QVBoxLayout>
 #include <stdexcept>

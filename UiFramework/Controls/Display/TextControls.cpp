@@ -1,8 +1,8 @@
 #include "UiFramework/Controls/Display/TextControls.h"
 
+#include "UiFramework/Basics/XmlHelpers.h"
 #include "UiFramework/Controls/Heading.h"
 #include "UiFramework/Controls/Parts.h"
-#include "UiFramework/Shell/XmlHelpers.h"
 
 #include <QPainter>
 #include <QVBoxLayout>

@@ -1,8 +1,8 @@
 #include "UiFramework/Controls/Entry/BitEnumeratedControl.h"
 
+#include "UiFramework/Basics/IUIController.h"
+#include "UiFramework/Basics/ValueConversions.h"
 #include "UiFramework/Controls/Parts.h"
-#include "UiFramework/Shell/IUIController.h"
-#include "UiFramework/Shell/ValueConversions.h"
 
 #include <QCheckBox>
 #include <QVBoxLayout>

@@ -1,8 +1,8 @@
 #include "UiFramework/Controls/Entry/DatePickerControl.h"
 
 #include "Platform/Text/Text.h"
-#include "UiFramework/Shell/IUIController.h"
-#include "UiFramework/Shell/TextProvider.h"
+#include "UiFramework/Basics/IUIController.h"
+#include "UiFramework/Basics/TextProvider.h"
 
 #include <QCalendarWidget>
 #include <QDate>

@@ -1,7 +1,7 @@
 #include "UiFramework/Controls/Entry/IPAddressControl.h"
 
-#include "UiFramework/Shell/IUIController.h"
-#include "UiFramework/Shell/TextProvider.h"
+#include "UiFramework/Basics/IUIController.h"
+#include "UiFramework/Basics/TextProvider.h"
 
 #include <QStringList>
 #include <algorithm>

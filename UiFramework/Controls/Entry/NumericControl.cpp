@@ -1,10 +1,10 @@
 #include "UiFramework/Controls/Entry/NumericControl.h"
 
 #include "Platform/Text/Text.h"
-#include "UiFramework/Shell/IUIController.h"
-#include "UiFramework/Shell/TextProvider.h"
-#include "UiFramework/Shell/ValueConversions.h"
-#include "UiFramework/Shell/XmlHelpers.h"
+#include "UiFramework/Basics/IUIController.h"
+#include "UiFramework/Basics/TextProvider.h"
+#include "UiFramework/Basics/ValueConversions.h"
+#include "UiFramework/Basics/XmlHelpers.h"
 
 #include <QKeyEvent>
 #include <QLineEdit>

@@ -1,8 +1,8 @@
 #include "UiFramework/Controls/Entry/OptionControl.h"
 
+#include "UiFramework/Basics/ValueConversions.h"
+#include "UiFramework/Basics/XmlHelpers.h"
 #include "UiFramework/Controls/Parts.h"
-#include "UiFramework/Shell/ValueConversions.h"
-#include "UiFramework/Shell/XmlHelpers.h"
 
 #include <QButtonGroup>
 #include <QGridLayout>

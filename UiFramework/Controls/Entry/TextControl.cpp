@@ -1,9 +1,9 @@
 #include "UiFramework/Controls/Entry/TextControl.h"
 
 #include "Platform/Text/Text.h"
-#include "UiFramework/Shell/IUIController.h"
-#include "UiFramework/Shell/TextProvider.h"
-#include "UiFramework/Shell/XmlHelpers.h"
+#include "UiFramework/Basics/IUIController.h"
+#include "UiFramework/Basics/TextProvider.h"
+#include "UiFramework/Basics/XmlHelpers.h"
 
 #include <QLineEdit>
 #include <QToolTip>

@@ -1,8 +1,8 @@
 #include "UiFramework/Controls/Entry/Validators.h"
 
-#include "UiFramework/Shell/TextProvider.h"
-#include "UiFramework/Shell/ValueConversions.h"
-#include "UiFramework/Shell/XmlHelpers.h"
+#include "UiFramework/Basics/TextProvider.h"
+#include "UiFramework/Basics/ValueConversions.h"
+#include "UiFramework/Basics/XmlHelpers.h"
 
 #include <exception>
 #include <fmt/format.h>

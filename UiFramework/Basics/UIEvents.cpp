@@ -1,4 +1,4 @@
-#include "UiFramework/Shell/UIEvents.h"
+#include "UiFramework/Basics/UIEvents.h"
 
 bool CTextDataSetEvent::Accept(IUIEventCallback& callback)
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Framework/Base/ConnectionStatus.h"
+#include "Framework/Context/ConnectionStatus.h"
 #include "Infrastructure/FdtEnumerations.h"
 
 #include <string>

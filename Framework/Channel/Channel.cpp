@@ -1,4 +1,4 @@
-#include "Channel/Channel.h"
+#include "Framework/Channel/Channel.h"
 
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/Conversions.h"

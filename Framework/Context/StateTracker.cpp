@@ -1,4 +1,4 @@
-#include "Framework/Base/StateTracker.h"
+#include "Framework/Context/StateTracker.h"
 
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/IdGenerator.h"

@@ -1,9 +1,9 @@
-#include "Framework/Documents/OnlineStateObserver.h"
+#include "Framework/Base/OnlineStateObserver.h"
 
 #include "Framework/Base/DTMStateMachine.h"
-#include "Framework/Base/DtmStatus.h"
-#include "Framework/Base/FdtInterfaceAccess.h"
-#include "Framework/Base/UIManager.h"
+#include "Framework/Context/DtmStatus.h"
+#include "Framework/Context/FdtInterfaceAccess.h"
+#include "Framework/Context/UIManager.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/Xml/FdtDocument.h"
 #include "Infrastructure/Xml/XmlLoader.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Channel/ChannelHandlers.h"
+#include "Framework/Channel/ChannelHandlers.h"
 #include "Platform/Fdt/Channel.h"
 
 #include <source_location>

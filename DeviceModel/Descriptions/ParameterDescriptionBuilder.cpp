@@ -1,11 +1,11 @@
-#include "DeviceModel/Views/ParameterDescriptionBuilder.h"
+#include "DeviceModel/Descriptions/ParameterDescriptionBuilder.h"
 
+#include "DeviceModel/Descriptions/UILayoutDescription.h"
 #include "DeviceModel/Parameters/EnumParameter.h"
 #include "DeviceModel/Parameters/ImageParameter.h"
 #include "DeviceModel/Parameters/NumericParameter.h"
 #include "DeviceModel/Parameters/ParameterGroup.h"
 #include "DeviceModel/Parameters/VirtualMemory.h"
-#include "DeviceModel/Views/UILayoutDescription.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Platform/System/Clock.h"

@@ -1,4 +1,4 @@
-#include "Framework/HART/SlaveAddressInfo.h"
+#include "Framework/Documents/SlaveAddressInfo.h"
 
 #include "Infrastructure/Conversions.h"
 #include "Infrastructure/Xml/XmlLoader.h"

@@ -1,4 +1,4 @@
-#include "UiFramework/Shell/TextProvider.h"
+#include "UiFramework/Basics/TextProvider.h"
 
 #include <algorithm>
 #include <array>

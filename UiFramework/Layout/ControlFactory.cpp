@@ -1,6 +1,8 @@
-#include "UiFramework/Controls/ControlFactory.h"
+#include "UiFramework/Layout/ControlFactory.h"
 
 #include "Platform/System/Files.h"
+#include "UiFramework/Basics/ValueConversions.h"
+#include "UiFramework/Basics/XmlHelpers.h"
 #include "UiFramework/Controls/ButtonControls.h"
 #include "UiFramework/Controls/CustomDialogControl.h"
 #include "UiFramework/Controls/Display/GaugeControls.h"
@@ -14,8 +16,6 @@
 #include "UiFramework/Controls/Entry/IPAddressControl.h"
 #include "UiFramework/Controls/Entry/NumericControl.h"
 #include "UiFramework/Controls/Entry/OptionControl.h"
-#include "UiFramework/Shell/ValueConversions.h"
-#include "UiFramework/Shell/XmlHelpers.h"
 
 #include <algorithm>
 #include <array>

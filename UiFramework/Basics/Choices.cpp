@@ -1,7 +1,7 @@
-#include "UiFramework/Controls/Choices.h"
+#include "UiFramework/Basics/Choices.h"
 
-#include "UiFramework/Shell/ValueConversions.h"
-#include "UiFramework/Shell/XmlHelpers.h"
+#include "UiFramework/Basics/ValueConversions.h"
+#include "UiFramework/Basics/XmlHelpers.h"
 
 CChoiceCollection ReadChoices(const Xml::Node& element)
 {

@@ -1,4 +1,4 @@
-#include "UiFramework/Shell/XmlHelpers.h"
+#include "UiFramework/Basics/XmlHelpers.h"
 
 std::string SelectNodeValue(const Xml::Node& node, std::string_view path, std::string_view defaultValue)
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Framework/Base/StateTracker.h"
+#include "Framework/Context/StateTracker.h"
 
 #include <array>
 #include <cstdint>

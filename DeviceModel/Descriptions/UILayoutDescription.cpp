@@ -1,4 +1,4 @@
-#include "DeviceModel/Views/UILayoutDescription.h"
+#include "DeviceModel/Descriptions/UILayoutDescription.h"
 
 #include "DeviceModel/Parameters/EnumParameter.h"
 #include "Infrastructure/LanguageSupport.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Framework/Base/ContainerServices.h"
-#include "Framework/Base/DtmStatus.h"
+#include "Framework/Context/ContainerServices.h"
+#include "Framework/Context/DtmStatus.h"
 #include "Framework/Documents/DTMProxy.h"
 #include "Framework/Documents/DtmDeviceList.h"
 #include "Infrastructure/Storage/Repository.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Framework/Base/FdtState.h"
+#include "Framework/Context/FdtState.h"
 
 #include <string>
 
