@@ -19,13 +19,6 @@
 #include <fmt/format.h>
 #include <iterator>
 
-std::int32_t GetFunctionIdFromFunctionCall(std::string_view functionCall)
-{
-    const Xml::Document document = GetXMLLoader().LoadFromString(functionCall, XmlCheck::Schema, GetFdtNamespaces());
-    CXMLLoader::CheckNamespace(document, "x-schema:DTMFunctionCallSchema.xml");
-    return CConversions::to_long(CXMLUtilities::GetAttributeValue(document, "//FDTFunctionCall", "func:functionId"));
-}
-
 bool CDocumentationService::RegisterDocumentation(std::int32_t functionId, const CDMDocumentation& documentation)
 {
     return m_documentations.try_emplace(functionId, documentation).second;

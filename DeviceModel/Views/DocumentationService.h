@@ -84,6 +84,3 @@ private:
     std::map<std::int32_t, CDMDocumentation> m_documentations;
     std::map<std::int32_t, std::string> m_userDocuments;
 };
-
-// The function that an FDT function call names. Throws when there is none.
-std::int32_t GetFunctionIdFromFunctionCall(std::string_view functionCall);

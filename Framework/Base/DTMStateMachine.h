@@ -15,9 +15,9 @@ public:
     void SetState(FdtState state, const std::string& text = {});
     bool IsTransitionAllowed(FdtState to) const;
     bool CheckCondition(FdtCondition condition) const;
-    // While the DTM holds its parent's communication interface.
     CStateTracker& GetStateTracker() { return m_tracker; }
 
+    // While the DTM holds its parent's communication interface.
     static bool IsCommunicationState(FdtState state);
     static std::string_view GetStateName(FdtState state);
     static std::string_view GetConditionName(FdtCondition condition);

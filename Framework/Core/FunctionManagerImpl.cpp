@@ -1,13 +1,14 @@
 #include "Framework/Core/FunctionManagerImpl.h"
 
-#include "DeviceModel/Views/DocumentationService.h"
 #include "Framework/Base/DTMStateMachine.h"
 #include "Framework/Context/DtmStatus.h"
 #include "Framework/Core/UIManager.h"
 #include "Infrastructure/BaseException.h"
+#include "Infrastructure/Conversions.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Infrastructure/Xml/FdtDocument.h"
 #include "Infrastructure/Xml/XmlLoader.h"
+#include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/Com/ClassRegistry.h"
 
 #include <algorithm>
@@ -18,6 +19,13 @@ std::string_view ToWord(bool value)
 {
     return value ? "1" : "0";
 }
+}
+
+std::int32_t GetFunctionIdFromFunctionCall(std::string_view functionCall)
+{
+    const Xml::Document document = GetXMLLoader().LoadFromString(functionCall, XmlCheck::Schema, GetFdtNamespaces());
+    CXMLLoader::CheckNamespace(document, "x-schema:DTMFunctionCallSchema.xml");
+    return CConversions::to_long(CXMLUtilities::GetAttributeValue(document, "//FDTFunctionCall", "func:functionId"));
 }
 
 std::string CFunctionManagerImpl::GetXML(const std::string& operationPhase)

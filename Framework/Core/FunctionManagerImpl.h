@@ -30,6 +30,9 @@ struct DtmFunction
     bool isPrintable;
 };
 
+// The function that an FDT function call names. Throws when there is none.
+std::int32_t GetFunctionIdFromFunctionCall(std::string_view functionCall);
+
 // Describes the functions to the frame, which opens their controls itself.
 class CFunctionManagerImpl final : public CFunctionManager
 {
