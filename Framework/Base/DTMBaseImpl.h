@@ -2,10 +2,10 @@
 
 #include "DeviceModel/Documents/UserInfo.h"
 #include "Framework/Base/ChannelDictionary.h"
-#include "Framework/Base/ContainerServicesImpl.h"
+#include "Framework/Base/ContainerServices.h"
 #include "Framework/Base/DTMBaseCallback.h"
-#include "Framework/Base/DTMNotificationImpl.h"
-#include "Framework/Base/DTMStatusImpl.h"
+#include "Framework/Base/DTMNotification.h"
+#include "Framework/Base/DTMStatus.h"
 #include "Framework/Base/FrameAccess.h"
 #include "Framework/Base/FunctionManager.h"
 #include "Framework/Base/PersistenceManager.h"
@@ -39,13 +39,13 @@ public:
 
     IDTMBaseCallback& GetCallback() { return m_callback; }
     const Post& GetPost() const { return m_post; }
-    CDTMStatusImpl& Status() { return m_status; }
-    const CDTMStatusImpl& Status() const { return m_status; }
-    CDTMNotificationImpl& Notification() { return m_notification; }
+    CDTMStatus& Status() { return m_status; }
+    const CDTMStatus& Status() const { return m_status; }
+    CDTMNotification& Notification() { return m_notification; }
     CFrameAccess& Frame() { return m_frame; }
     const CFrameAccess& Frame() const { return m_frame; }
     CPersistenceManager& Persistence() { return m_persistence; }
-    CContainerServicesImpl& GetContainerServices() override { return m_containerServices; }
+    CContainerServices& GetContainerServices() override { return m_containerServices; }
     // These raise ErrorCode::NotInitialized before `Initialize`.
     IUIManager& GetUIManager() const;
     CFunctionManager& GetFunctionManager() const;
@@ -70,9 +70,9 @@ private:
     IDTMBaseCallback& m_callback;
     const Post m_post;
     CFrameAccess m_frame;
-    CDTMNotificationImpl m_notification{*this};
-    CDTMStatusImpl m_status{m_callback, m_notification};
-    CContainerServicesImpl m_containerServices{*this};
+    CDTMNotification m_notification{*this};
+    CDTMStatus m_status{m_callback, m_notification};
+    CContainerServices m_containerServices{*this};
     CPersistenceManager m_persistence{*this};
     CDeviceType m_deviceType;
     CUserInfo m_userInfo;

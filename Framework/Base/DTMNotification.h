@@ -8,10 +8,10 @@
 class CDTMBaseImpl;
 
 // Hands the DTM's events to the frame. A frame that does not offer the interface for an event is not told of it.
-class CDTMNotificationImpl final : public IDTMNotification
+class CDTMNotification final : public IDTMNotification
 {
 public:
-    explicit CDTMNotificationImpl(CDTMBaseImpl& dtm) : m_dtm(dtm) {}
+    explicit CDTMNotification(CDTMBaseImpl& dtm) : m_dtm(dtm) {}
 
     void SignalParameterChanged() override;
     bool SignalSaveRequest() override;

@@ -1,4 +1,4 @@
-#include "Framework/Base/DTMStatusImpl.h"
+#include "Framework/Base/DTMStatus.h"
 
 #include "Framework/Base/DTMBaseCallback.h"
 #include "Framework/Context/DtmNotification.h"
@@ -19,19 +19,19 @@ namespace
 }
 }
 
-void CDTMStatusImpl::SetSystemTag(const std::string& systemTag)
+void CDTMStatus::SetSystemTag(const std::string& systemTag)
 {
     const std::scoped_lock lock(m_lock);
     m_systemTag = systemTag;
 }
 
-void CDTMStatusImpl::SetLanguage(const std::string& lcid)
+void CDTMStatus::SetLanguage(const std::string& lcid)
 {
     const std::scoped_lock lock(m_lock);
     m_language = lcid;
 }
 
-void CDTMStatusImpl::SetFdtVersion(Fdt::FdtVersion version)
+void CDTMStatus::SetFdtVersion(Fdt::FdtVersion version)
 {
     const CFdtVersionExtender& extender = ::GetFdtVersionExtender(version);
     if (m_extender.exchange(&extender) == &extender)
@@ -40,24 +40,24 @@ void CDTMStatusImpl::SetFdtVersion(Fdt::FdtVersion version)
                     fmt::format("Running in {}", Fdt::FdtVersionToString(version)));
 }
 
-void CDTMStatusImpl::SetState(FdtState state, const std::string& communicationError)
+void CDTMStatus::SetState(FdtState state, const std::string& communicationError)
 {
     m_stateMachine.SetState(state, communicationError);
 }
 
-void CDTMStatusImpl::VerifyCondition(FdtCondition condition) const
+void CDTMStatus::VerifyCondition(FdtCondition condition) const
 {
     if (!m_stateMachine.CheckCondition(condition))
         Refuse(CDTMStateMachine::GetConditionName(condition), GetState());
 }
 
-void CDTMStatusImpl::VerifyCondition(FrameCall call) const
+void CDTMStatus::VerifyCondition(FrameCall call) const
 {
     if (const FdtState state = GetState(); !GetFdtVersionExtender().IsCallAllowed(call, state))
         Refuse(CFdtVersionExtender::GetConditionName(call), state);
 }
 
-void CDTMStatusImpl::SetDataSetState(Fdt::DataSetState state)
+void CDTMStatus::SetDataSetState(Fdt::DataSetState state)
 {
     if (m_dataSetState.exchange(state) == state)
         return;
@@ -65,7 +65,7 @@ void CDTMStatusImpl::SetDataSetState(Fdt::DataSetState state)
     Show("dataSetState", Fdt::DataSetStateToString(state));
 }
 
-void CDTMStatusImpl::SetIsModifiedInDevice(bool isModified)
+void CDTMStatus::SetIsModifiedInDevice(bool isModified)
 {
     if (m_isModifiedInDevice.exchange(isModified) == isModified)
         return;
@@ -73,7 +73,7 @@ void CDTMStatusImpl::SetIsModifiedInDevice(bool isModified)
     ShowFlag("modifiedInDevice", isModified);
 }
 
-void CDTMStatusImpl::SetIsCommunicating(Communicating mode)
+void CDTMStatus::SetIsCommunicating(Communicating mode)
 {
     constexpr std::uint32_t interval = 100; // ms
     if (mode != Communicating::StillRunning)
@@ -89,13 +89,13 @@ void CDTMStatusImpl::SetIsCommunicating(Communicating mode)
     ShowFlag("isCommunicating", true);
 }
 
-void CDTMStatusImpl::SetIsCommunicating(bool isCommunicating)
+void CDTMStatus::SetIsCommunicating(bool isCommunicating)
 {
     if (m_isCommunicating.exchange(isCommunicating) != isCommunicating)
         ShowFlag("isCommunicating", isCommunicating);
 }
 
-void CDTMStatusImpl::CanOpenPrivateDialog(bool isEnabled)
+void CDTMStatus::CanOpenPrivateDialog(bool isEnabled)
 {
     if (m_isPrivateDialogEnabled.exchange(isEnabled) == isEnabled)
         return;
@@ -103,29 +103,29 @@ void CDTMStatusImpl::CanOpenPrivateDialog(bool isEnabled)
     m_notification.SignalFunctionChanged();
 }
 
-std::string CDTMStatusImpl::GetTag() const
+std::string CDTMStatus::GetTag() const
 {
     return m_callback.Callback_GetTag();
 }
 
-std::string CDTMStatusImpl::GetSystemTag() const
+std::string CDTMStatus::GetSystemTag() const
 {
     const std::scoped_lock lock(m_lock);
     return m_systemTag;
 }
 
-std::string CDTMStatusImpl::GetVersionInfo() const
+std::string CDTMStatus::GetVersionInfo() const
 {
     return m_callback.Callback_GetVersionInfo();
 }
 
-std::string CDTMStatusImpl::GetLanguage() const
+std::string CDTMStatus::GetLanguage() const
 {
     const std::scoped_lock lock(m_lock);
     return m_language;
 }
 
-void CDTMStatusImpl::Show(std::string_view attribute, std::string_view value) const
+void CDTMStatus::Show(std::string_view attribute, std::string_view value) const
 {
     if (IUIManager* const uiManager = m_uiManager)
         uiManager->NotifyAll(Notification::DtmInformation, fmt::format("<DTMInfo {}='{}' />", attribute, value));

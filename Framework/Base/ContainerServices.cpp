@@ -1,4 +1,4 @@
-#include "Framework/Base/ContainerServicesImpl.h"
+#include "Framework/Base/ContainerServices.h"
 
 #include "Framework/Base/DTMBaseImpl.h"
 #include "Framework/Documents/DTMProxy.h"
@@ -38,26 +38,24 @@ std::vector<std::string> ReadSystemTags(const std::string& xml, XmlCheck check)
 }
 }
 
-struct CContainerServicesImpl::Place
+struct CContainerServices::Place
 {
     Com::Ptr<Fdt::IFdtTopology> topology;
     Bstr channelPath;
 };
 
-void CContainerServicesImpl::Trace(std::string_view message, std::string_view description,
-                                   const Location& location) const
+void CContainerServices::Trace(std::string_view message, std::string_view description, const Location& location) const
 {
     Log(LogLevel::LibraryTrace, m_dtm.Status().GetTag(), message, description, location);
 }
 
-void CContainerServicesImpl::Warn(std::string_view message, std::string_view description,
-                                  const Location& location) const
+void CContainerServices::Warn(std::string_view message, std::string_view description, const Location& location) const
 {
     Log(LogLevel::Warning, m_dtm.Status().GetTag(), message, description, location);
 }
 
 template <class Interface, class Call>
-std::optional<HRESULT> CContainerServicesImpl::Request(FrameCall permission, Call call, const Location& location)
+std::optional<HRESULT> CContainerServices::Request(FrameCall permission, Call call, const Location& location)
 {
     try
     {
@@ -72,7 +70,7 @@ std::optional<HRESULT> CContainerServicesImpl::Request(FrameCall permission, Cal
     return std::nullopt;
 }
 
-bool CContainerServicesImpl::OpenActiveXRequest(const std::string& functionCall)
+bool CContainerServices::OpenActiveXRequest(const std::string& functionCall)
 {
     VARIANT_BOOL ok = Com::VARIANT_TRUE;
     const auto result =
@@ -82,7 +80,7 @@ bool CContainerServicesImpl::OpenActiveXRequest(const std::string& functionCall)
     return result && Com::Succeeded(*result) && ok == Com::VARIANT_TRUE;
 }
 
-bool CContainerServicesImpl::CloseActiveXRequest(const std::string& controlKey, bool post)
+bool CContainerServices::CloseActiveXRequest(const std::string& controlKey, bool post)
 {
     if (post && m_dtm.GetPost()([this, controlKey] { CloseActiveXRequest(controlKey, false); }))
         return true;
@@ -98,7 +96,7 @@ bool CContainerServicesImpl::CloseActiveXRequest(const std::string& controlKey, 
     return isClosed;
 }
 
-bool CContainerServicesImpl::LockDataSet()
+bool CContainerServices::LockDataSet()
 {
     VARIANT_BOOL ok = Com::VARIANT_FALSE;
     const auto result =
@@ -113,7 +111,7 @@ bool CContainerServicesImpl::LockDataSet()
     return isLocked;
 }
 
-bool CContainerServicesImpl::UnlockDataSet()
+bool CContainerServices::UnlockDataSet()
 {
     VARIANT_BOOL ok = Com::VARIANT_FALSE;
     const auto result =
@@ -128,7 +126,7 @@ bool CContainerServicesImpl::UnlockDataSet()
     return isUnlocked;
 }
 
-std::string CContainerServicesImpl::UserDialog(const std::string& userMessage)
+std::string CContainerServices::UserDialog(const std::string& userMessage)
 {
     Bstr answer;
     const auto result = Request<Fdt::IFdtDialog>(FrameCall::Dialog, [&](Fdt::IFdtDialog& frame, Com::BSTR systemTag) {
@@ -140,12 +138,12 @@ std::string CContainerServicesImpl::UserDialog(const std::string& userMessage)
     return {};
 }
 
-Com::Ptr<Fdt::IFdtContainer> CContainerServicesImpl::GetContainerInterface()
+Com::Ptr<Fdt::IFdtContainer> CContainerServices::GetContainerInterface()
 {
     return m_dtm.Frame().GetContainerInterface();
 }
 
-Com::Ptr<Com::IUnknown> CContainerServicesImpl::GetDTMForSystemTag(const std::string& systemTag)
+Com::Ptr<Com::IUnknown> CContainerServices::GetDTMForSystemTag(const std::string& systemTag)
 {
     Trace({}, systemTag);
     m_dtm.Status().VerifyCondition(FrameCall::Topology);
@@ -162,7 +160,7 @@ Com::Ptr<Com::IUnknown> CContainerServicesImpl::GetDTMForSystemTag(const std::st
     return dtm;
 }
 
-bool CContainerServicesImpl::ReleaseDTMForSystemTag(const std::string& systemTag)
+bool CContainerServices::ReleaseDTMForSystemTag(const std::string& systemTag)
 {
     Trace({}, systemTag);
     m_dtm.Status().VerifyCondition(FrameCall::Topology);
@@ -178,7 +176,7 @@ bool CContainerServicesImpl::ReleaseDTMForSystemTag(const std::string& systemTag
     return false;
 }
 
-bool CContainerServicesImpl::IsProtocolRequired(const std::string& childTag, const std::string& protocolId)
+bool CContainerServices::IsProtocolRequired(const std::string& childTag, const std::string& protocolId)
 {
     try
     {
@@ -197,8 +195,7 @@ bool CContainerServicesImpl::IsProtocolRequired(const std::string& childTag, con
     }
 }
 
-std::vector<std::string> CContainerServicesImpl::GetLinkedDTMs(const std::string& systemTag,
-                                                               const std::string& channelPath)
+std::vector<std::string> CContainerServices::GetLinkedDTMs(const std::string& systemTag, const std::string& channelPath)
 {
     try
     {
@@ -222,7 +219,7 @@ std::vector<std::string> CContainerServicesImpl::GetLinkedDTMs(const std::string
     return {};
 }
 
-CContainerServicesImpl::Place CContainerServicesImpl::FindPlace(const std::string& channelId) const
+CContainerServices::Place CContainerServices::FindPlace(const std::string& channelId) const
 {
     m_dtm.Status().VerifyCondition(FrameCall::Topology);
     Place place;
@@ -236,7 +233,7 @@ CContainerServicesImpl::Place CContainerServicesImpl::FindPlace(const std::strin
     return place;
 }
 
-std::vector<std::string> CContainerServicesImpl::GetChildren(const std::string& channelId)
+std::vector<std::string> CContainerServices::GetChildren(const std::string& channelId)
 {
     const Place place = FindPlace(channelId);
     Bstr nodes;
@@ -247,7 +244,7 @@ std::vector<std::string> CContainerServicesImpl::GetChildren(const std::string& 
     return ReadSystemTags(nodes.Text(), XmlCheck::WellFormed);
 }
 
-void CContainerServicesImpl::DeleteChild(const std::string& channelId, const std::string& childTag)
+void CContainerServices::DeleteChild(const std::string& channelId, const std::string& childTag)
 {
     const Place place = FindPlace(channelId);
     VARIANT_BOOL ok = Com::VARIANT_FALSE;
@@ -256,7 +253,7 @@ void CContainerServicesImpl::DeleteChild(const std::string& channelId, const std
         ThrowRefused("IFdtTopology::DeleteChild", result);
 }
 
-std::string CContainerServicesImpl::CreateChild(const std::string& channelId, const std::string& child)
+std::string CContainerServices::CreateChild(const std::string& channelId, const std::string& child)
 {
     const Place place = FindPlace(channelId);
     Bstr answer;

@@ -12,10 +12,10 @@ class IDTMNotification;
 class IUIManager;
 
 // The DTM's status. What its user interfaces show of it is told to them when it changes.
-class CDTMStatusImpl final : public IDTMStatus
+class CDTMStatus final : public IDTMStatus
 {
 public:
-    CDTMStatusImpl(const IDTMBaseCallback& callback, IDTMNotification& notification)
+    CDTMStatus(const IDTMBaseCallback& callback, IDTMNotification& notification)
         : m_callback(callback), m_notification(notification)
     {
     }

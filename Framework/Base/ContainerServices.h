@@ -11,10 +11,10 @@ class CDTMBaseImpl;
 
 // The DTM's requests to the frame, each checked against what the frame allows in the DTM's state. A request that fails
 // is logged and answered with false or an empty text, except for those of the topology that say what went wrong.
-class CContainerServicesImpl final : public IContainerServices
+class CContainerServices final : public IContainerServices
 {
 public:
-    explicit CContainerServicesImpl(CDTMBaseImpl& dtm) : m_dtm(dtm) {}
+    explicit CContainerServices(CDTMBaseImpl& dtm) : m_dtm(dtm) {}
 
     bool OpenActiveXRequest(const std::string& functionCall) override;
     bool CloseActiveXRequest(const std::string& controlKey, bool post) override;

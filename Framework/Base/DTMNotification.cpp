@@ -1,4 +1,4 @@
-#include "Framework/Base/DTMNotificationImpl.h"
+#include "Framework/Base/DTMNotification.h"
 
 #include "Framework/Base/DTMBaseImpl.h"
 #include "Infrastructure/BaseException.h"
@@ -35,7 +35,7 @@ std::string MakeEmptyScan()
 }
 
 template <class Interface, class Call>
-void CDTMNotificationImpl::Tell(std::string_view method, Call call, const Location& location)
+void CDTMNotification::Tell(std::string_view method, Call call, const Location& location)
 {
     try
     {
@@ -52,7 +52,7 @@ void CDTMNotificationImpl::Tell(std::string_view method, Call call, const Locati
 }
 
 template <class Interface, class Call>
-bool CDTMNotificationImpl::Ask(std::string_view method, Call call, const Location& location)
+bool CDTMNotification::Ask(std::string_view method, Call call, const Location& location)
 {
     VARIANT_BOOL answer = Com::VARIANT_FALSE;
     bool isAnswered = false;
@@ -72,62 +72,62 @@ bool CDTMNotificationImpl::Ask(std::string_view method, Call call, const Locatio
     return isAnswered && answer == Com::VARIANT_TRUE;
 }
 
-void CDTMNotificationImpl::LogFailure(std::string_view method, HRESULT result, const Location& location) const
+void CDTMNotification::LogFailure(std::string_view method, HRESULT result, const Location& location) const
 {
     GetLogger().Log(LogLevel::Error, m_dtm.Status().GetTag(), FormatSourceLocation(location),
                     fmt::format("{} failed!", method), std::to_string(result));
 }
 
-void CDTMNotificationImpl::SignalParameterChanged()
+void CDTMNotification::SignalParameterChanged()
 {
     Tell<Fdt::IDtmEvents>("OnParameterChanged", [](Fdt::IDtmEvents& frame, Com::BSTR systemTag) {
         return frame.OnParameterChanged(systemTag, nullptr);
     });
 }
 
-bool CDTMNotificationImpl::SignalSaveRequest()
+bool CDTMNotification::SignalSaveRequest()
 {
     return Ask<Fdt::IFdtContainer>("SaveRequest", [](Fdt::IFdtContainer& frame, Com::BSTR systemTag, VARIANT_BOOL* ok) {
         return frame.SaveRequest(systemTag, ok);
     });
 }
 
-void CDTMNotificationImpl::SignalFunctionChanged()
+void CDTMNotification::SignalFunctionChanged()
 {
     Tell<Fdt::IDtmEvents>("OnFunctionChanged", [](Fdt::IDtmEvents& frame, Com::BSTR systemTag) {
         return frame.OnFunctionChanged(systemTag);
     });
 }
 
-void CDTMNotificationImpl::SignalFunctionFinished(const std::string& invokeId, bool success)
+void CDTMNotification::SignalFunctionFinished(const std::string& invokeId, bool success)
 {
     Tell<Fdt::IDtmEvents>("OnInvokedFunctionFinished", [&](Fdt::IDtmEvents& frame, Com::BSTR) {
         return frame.OnInvokedFunctionFinished(Bstr(invokeId).Get(), ToVariantBool(success));
     });
 }
 
-void CDTMNotificationImpl::SingalApplicationClosed(const std::string& controlKey)
+void CDTMNotification::SingalApplicationClosed(const std::string& controlKey)
 {
     Tell<Fdt::IDtmEvents>("OnApplicationClosed", [&](Fdt::IDtmEvents& frame, Com::BSTR) {
         return frame.OnApplicationClosed(Bstr(controlKey).Get());
     });
 }
 
-void CDTMNotificationImpl::SignalPreparedToRelease()
+void CDTMNotification::SignalPreparedToRelease()
 {
     Tell<Fdt::IDtmEvents>("OnPreparedToRelease", [](Fdt::IDtmEvents& frame, Com::BSTR systemTag) {
         return frame.OnPreparedToRelease(systemTag);
     });
 }
 
-void CDTMNotificationImpl::SignalPreparedToReleaseCommunication()
+void CDTMNotification::SignalPreparedToReleaseCommunication()
 {
     Tell<Fdt::IDtmEvents>("OnPreparedToReleaseCommunication", [](Fdt::IDtmEvents& frame, Com::BSTR systemTag) {
         return frame.OnPreparedToReleaseCommunication(systemTag);
     });
 }
 
-void CDTMNotificationImpl::SignalScanResponse(const std::string& invokeId, const std::string& response)
+void CDTMNotification::SignalScanResponse(const std::string& invokeId, const std::string& response)
 {
     const auto respond = [&](const std::string& document) {
         return [&](auto& frame, Com::BSTR) { return frame.OnScanResponse(Bstr(invokeId).Get(), Bstr(document).Get()); };
@@ -144,28 +144,28 @@ void CDTMNotificationImpl::SignalScanResponse(const std::string& invokeId, const
         Tell<Fdt::IDtmEvents>("OnScanResponse", respond(MakeEmptyScan()));
 }
 
-void CDTMNotificationImpl::SignalError(const std::string& message)
+void CDTMNotification::SignalError(const std::string& message)
 {
     Tell<Fdt::IDtmEvents>("OnErrorMessage", [&](Fdt::IDtmEvents& frame, Com::BSTR systemTag) {
         return frame.OnErrorMessage(systemTag, Bstr(message).Get());
     });
 }
 
-void CDTMNotificationImpl::SignalOnlineStateChanged(bool isOnline)
+void CDTMNotification::SignalOnlineStateChanged(bool isOnline)
 {
     Tell<Fdt::IDtmEvents>("OnOnlineStateChanged", [&](Fdt::IDtmEvents& frame, Com::BSTR systemTag) {
         return frame.OnOnlineStateChanged(systemTag, ToVariantBool(isOnline));
     });
 }
 
-void CDTMNotificationImpl::SignalProgress(const std::string& title, int percent, bool show)
+void CDTMNotification::SignalProgress(const std::string& title, int percent, bool show)
 {
     Tell<Fdt::IDtmEvents>("OnProgress", [&](Fdt::IDtmEvents& frame, Com::BSTR systemTag) {
         return frame.OnProgress(systemTag, Bstr(title).Get(), static_cast<std::int16_t>(percent), ToVariantBool(show));
     });
 }
 
-void CDTMNotificationImpl::SignalUploadFinished(const std::string& invokeId, bool success)
+void CDTMNotification::SignalUploadFinished(const std::string& invokeId, bool success)
 {
     const bool isStored = success && StoreTransferredData();
     Tell<Fdt::IDtmEvents>("OnUploadFinished", [&](Fdt::IDtmEvents& frame, Com::BSTR) {
@@ -173,7 +173,7 @@ void CDTMNotificationImpl::SignalUploadFinished(const std::string& invokeId, boo
     });
 }
 
-void CDTMNotificationImpl::SignalDownloadFinished(const std::string& invokeId, bool success)
+void CDTMNotification::SignalDownloadFinished(const std::string& invokeId, bool success)
 {
     const bool isStored = success && StoreTransferredData();
     Tell<Fdt::IDtmEvents>("OnDownloadFinished", [&](Fdt::IDtmEvents& frame, Com::BSTR) {
@@ -181,7 +181,7 @@ void CDTMNotificationImpl::SignalDownloadFinished(const std::string& invokeId, b
     });
 }
 
-bool CDTMNotificationImpl::StoreTransferredData()
+bool CDTMNotification::StoreTransferredData()
 {
     try
     {
@@ -198,7 +198,7 @@ bool CDTMNotificationImpl::StoreTransferredData()
     }
 }
 
-void CDTMNotificationImpl::SignalPrint(std::int32_t functionId, bool checkPrintable)
+void CDTMNotification::SignalPrint(std::int32_t functionId, bool checkPrintable)
 {
     Tell<Fdt::IDtmEvents>("OnPrint", [&](Fdt::IDtmEvents& frame, Com::BSTR systemTag) {
         const std::string call = m_dtm.GetFunctionManager().CreatePrintFunctionCall(functionId, checkPrintable);
@@ -206,7 +206,7 @@ void CDTMNotificationImpl::SignalPrint(std::int32_t functionId, bool checkPrinta
     });
 }
 
-bool CDTMNotificationImpl::SignalAuditTrailTransaction(bool start)
+bool CDTMNotification::SignalAuditTrailTransaction(bool start)
 {
     const auto method =
         start ? &Fdt::IDtmAuditTrailEvents::OnStartTransaction : &Fdt::IDtmAuditTrailEvents::OnEndTransaction;
@@ -216,31 +216,30 @@ bool CDTMNotificationImpl::SignalAuditTrailTransaction(bool start)
                                           });
 }
 
-void CDTMNotificationImpl::SignalAuditTrailEvent(const std::string& event)
+void CDTMNotification::SignalAuditTrailEvent(const std::string& event)
 {
     Tell<Fdt::IDtmAuditTrailEvents>("OnAuditTrailEvent", [&](Fdt::IDtmAuditTrailEvents& frame, Com::BSTR systemTag) {
-        GetXMLLoader().Validate("CDTMNotificationImpl::SignalAuditTrailEvent", event, XmlCheck::Schema);
+        GetXMLLoader().Validate("CDTMNotification::SignalAuditTrailEvent", event, XmlCheck::Schema);
         return frame.OnAuditTrailEvent(systemTag, Bstr(event).Get());
     });
 }
 
-void CDTMNotificationImpl::SignalExplorerViewMethod1(const std::string& first, const std::string& second)
+void CDTMNotification::SignalExplorerViewMethod1(const std::string& first, const std::string& second)
 {
     TellExplorerView(&Fdt::IExplorerView::Notify1, first, second);
 }
 
-void CDTMNotificationImpl::SignalExplorerViewMethod3(const std::string& first, const std::string& second)
+void CDTMNotification::SignalExplorerViewMethod3(const std::string& first, const std::string& second)
 {
     TellExplorerView(&Fdt::IExplorerView::Notify3, first, second);
 }
 
-void CDTMNotificationImpl::SignalExplorerViewMethod4(const std::string& first, const std::string& second)
+void CDTMNotification::SignalExplorerViewMethod4(const std::string& first, const std::string& second)
 {
     TellExplorerView(&Fdt::IExplorerView::Notify4, first, second);
 }
 
-void CDTMNotificationImpl::TellExplorerView(ExplorerViewMethod method, const std::string& first,
-                                            const std::string& second)
+void CDTMNotification::TellExplorerView(ExplorerViewMethod method, const std::string& first, const std::string& second)
 {
     Tell<Fdt::IExplorerView>("IExplorerView", [&](Fdt::IExplorerView& frame, Com::BSTR) {
         (frame.*method)(Bstr(first).Get(), Bstr(second).Get());
