@@ -81,8 +81,7 @@ std::string FindDeviceType(Fdt::IDtm& dtm, std::string_view name)
 {
     const auto information = Com::Ptr<Fdt::IDtm>(&dtm).As<Fdt::IDtmInformation>();
     const Xml::Document document = GetXMLLoader().LoadFromString(
-        Get("its information", [&](BSTR* text) { return information->GetInformation(text); }), XmlCheck::WellFormed,
-        GetFdtNamespaces());
+        Get("its information", [&](BSTR* text) { return information->GetInformation(text); }), XmlCheck::WellFormed);
     for (const Xml::Node& type : document.SelectAll("//fdt:DtmDeviceType"))
         if (CXMLUtilities::GetNodeValue(type, "fdt:VersionInformation/@name") == name)
         {
@@ -197,8 +196,7 @@ std::string CDevice::FindFunction(Fdt::ApplicationId application) const
 {
     const Bstr phase(MakeOperationPhase());
     const Xml::Document functions = GetXMLLoader().LoadFromString(
-        Get("its functions", [&](BSTR* text) { return m_dtm->GetFunctions(phase.Get(), text); }), XmlCheck::WellFormed,
-        GetFdtNamespaces());
+        Get("its functions", [&](BSTR* text) { return m_dtm->GetFunctions(phase.Get(), text); }), XmlCheck::WellFormed);
     const std::string_view wanted = Fdt::ApplicationIdToString(application);
     for (const Xml::Node& function : functions.SelectAll("//StandardFunction"))
         if (CXMLUtilities::GetNodeValue(function, "appId:ApplicationId/@applicationId") == wanted &&
@@ -216,8 +214,7 @@ std::string CDevice::GetDocumentation(const std::string& functionCall) const
 
 std::string CDevice::GetDeviceType() const
 {
-    const Xml::Document document =
-        GetXMLLoader().LoadFromString(GetParameters(), XmlCheck::WellFormed, GetFdtNamespaces());
+    const Xml::Document document = GetXMLLoader().LoadFromString(GetParameters(), XmlCheck::WellFormed);
     return CXMLUtilities::GetNodeValue(document, "//fdt:DtmDeviceType/fdt:VersionInformation/@name");
 }
 

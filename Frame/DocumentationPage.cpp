@@ -98,8 +98,7 @@ void AddList(const Xml::Node& page, const Xml::Node& list, const std::string& pa
 
 std::string MakeDocumentationPage(std::string_view documentation)
 {
-    const Xml::Document document =
-        GetXMLLoader().LoadFromString(documentation, XmlCheck::WellFormed, GetFdtNamespaces());
+    const Xml::Document document = GetXMLLoader().LoadFromString(documentation, XmlCheck::WellFormed);
     const Xml::Node root = document.Select("/FDT");
     const Xml::Node variables = document.Select("/FDT/DocumentVariables");
     if (!variables)

@@ -32,8 +32,7 @@ bool IsBits(const Xml::Node& variable)
 }
 
 CVariables::CVariables(const std::string& parameterDocument, GetText getText)
-    : m_getText(std::move(getText)),
-      m_document(GetXMLLoader().LoadFromString(parameterDocument, XmlCheck::WellFormed, GetFdtNamespaces()))
+    : m_getText(std::move(getText)), m_document(GetXMLLoader().LoadFromString(parameterDocument, XmlCheck::WellFormed))
 {
     for (const Xml::Node& variable : m_document.SelectAll(variablesPath))
         m_variables.push_back(Read(variable));
@@ -107,7 +106,6 @@ std::string CVariables::FindNumber(const Entries& entries, std::string_view text
 std::string CVariables::MakeChange(std::string_view name, std::string_view value) const
 {
     const Xml::Document document = Xml::Document::Parse(m_document.ToXml());
-    document.SetSelectionNamespaces(GetFdtNamespaces());
     bool isFound = false;
     for (const Xml::Node& variable : document.SelectAll(variablesPath))
     {

@@ -20,8 +20,7 @@ bool CBrandingManager::Initialize(std::string_view path)
 {
     try
     {
-        const Xml::Document document =
-            GetXMLLoader().LoadFromFile(MakeAbsolutePath(path), XmlCheck::WellFormed, GetFdtNamespaces());
+        const Xml::Document document = GetXMLLoader().LoadFromFile(MakeAbsolutePath(path), XmlCheck::WellFormed);
         if (!document.Select("/DTMBrandingData"))
             throw CBaseException(ErrorCode::UnexpectedFileContent, std::string(path));
         m_document = document;

@@ -6,7 +6,7 @@
 
 void CUserInfo::LoadFromXML(std::string_view xml)
 {
-    const Xml::Document document = GetXMLLoader().LoadFromString(xml, XmlCheck::Schema, GetFdtNamespaces());
+    const Xml::Document document = GetXMLLoader().LoadFromString(xml, XmlCheck::Schema);
     CXMLLoader::CheckNamespace(document, "x-schema:FDTUserInformationSchema.xml");
     m_document = document;
 }

@@ -24,7 +24,7 @@ void Log(LogLevel level, const std::string& tag, std::string_view message, std::
 
 std::vector<std::string> ReadSystemTags(const std::string& xml, XmlCheck check)
 {
-    const Xml::Document document = GetXMLLoader().LoadFromString(xml, check, GetFdtNamespaces());
+    const Xml::Document document = GetXMLLoader().LoadFromString(xml, check);
     std::vector<std::string> tags;
     for (const Xml::Node& tag : document.SelectAll("//DtmSystemTag/@systemTag"))
         tags.push_back(tag.Value());
@@ -182,7 +182,7 @@ bool CContainerServices::IsProtocolRequired(const std::string& childTag, const s
     {
         CDTMProxy child(*this, childTag);
         const std::string protocols = CDeviceType(child.GetParameters()).ExtractRequiredProtocols();
-        const Xml::Document document = GetXMLLoader().LoadFromString(protocols, XmlCheck::Schema, GetFdtNamespaces());
+        const Xml::Document document = GetXMLLoader().LoadFromString(protocols, XmlCheck::Schema);
         Trace("Required protocols of the child DTM", protocols);
         return std::ranges::any_of(document.SelectAll("//fdt:BusCategory/@busCategory"), [&](const Xml::Node& id) {
             return Text::ToUpper(id.Value()) == Text::ToUpper(protocolId);

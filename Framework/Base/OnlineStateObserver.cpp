@@ -39,7 +39,7 @@ Xml::Node FindError(const std::string& communicationError)
     try
     {
         return GetXMLLoader()
-            .LoadFromString(communicationError, XmlCheck::WellFormed, GetFdtNamespaces())
+            .LoadFromString(communicationError, XmlCheck::WellFormed)
             .Select("//fdt:CommunicationError");
     }
     catch (...)

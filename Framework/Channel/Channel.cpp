@@ -39,7 +39,7 @@ Xml::Document MakeProtocols()
 
 Xml::Document ReadParameters(const std::string& text, XmlCheck check)
 {
-    Xml::Document parameters = GetXMLLoader().LoadFromString(text, check, GetFdtNamespaces());
+    Xml::Document parameters = GetXMLLoader().LoadFromString(text, check);
     const std::string tag = CXMLUtilities::GetNodeValue(parameters, tagPath);
     if (tag.find('/') != std::string::npos) // separates the parts of a channel's path
         throw CBaseException(ErrorCode::InvalidCharacterInTag, tag);
@@ -439,8 +439,7 @@ void CChannel::CheckProtocol(const std::string& protocolId) const
 // A child fits when the channel has one of the protocols that the child requires.
 void CChannel::CheckFits(CDTMProxy& child) const
 {
-    const Xml::Document parameters =
-        GetXMLLoader().LoadFromString(child.GetParameters(), XmlCheck::WellFormed, GetFdtNamespaces());
+    const Xml::Document parameters = GetXMLLoader().LoadFromString(child.GetParameters(), XmlCheck::WellFormed);
     for (const Xml::Node& category : parameters.SelectAll("//fdt:DtmDeviceType/fdt:BusCategories/fdt:BusCategory"))
     {
         const std::string type = CXMLUtilities::GetNodeValue(category, "fdt:CommunicationTypeEntry/@communicationType");

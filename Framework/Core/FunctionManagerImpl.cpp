@@ -23,7 +23,7 @@ std::string_view ToWord(bool value)
 
 std::int32_t GetFunctionIdFromFunctionCall(std::string_view functionCall)
 {
-    const Xml::Document document = GetXMLLoader().LoadFromString(functionCall, XmlCheck::Schema, GetFdtNamespaces());
+    const Xml::Document document = GetXMLLoader().LoadFromString(functionCall, XmlCheck::Schema);
     CXMLLoader::CheckNamespace(document, "x-schema:DTMFunctionCallSchema.xml");
     return CConversions::to_long(CXMLUtilities::GetAttributeValue(document, "//FDTFunctionCall", "func:functionId"));
 }

@@ -17,12 +17,12 @@ constexpr std::array<std::string_view, 4> versionParts{"major", "minor", "releas
 
 void CDTMInformationDocument::LoadTemplate(std::string_view xml)
 {
-    Take(GetXMLLoader().LoadFromString(xml, XmlCheck::WellFormed, GetFdtNamespaces()));
+    Take(GetXMLLoader().LoadFromString(xml, XmlCheck::WellFormed));
 }
 
 void CDTMInformationDocument::LoadTemplateFromFile(std::string_view path)
 {
-    Take(GetXMLLoader().LoadFromFile(System::ToPath(path), XmlCheck::WellFormed, GetFdtNamespaces()));
+    Take(GetXMLLoader().LoadFromFile(System::ToPath(path), XmlCheck::WellFormed));
 }
 
 void CDTMInformationDocument::Take(Xml::Document document)

@@ -44,8 +44,7 @@ void AddChannelInformation(const Xml::Node& reference, const Com::Ptr<Fdt::IFdtC
     Com::Check(configuration->GetChannelModes(&modes));
 
     const Xml::Node information = reference.AppendElement("fdt:ChannelInformation");
-    const Xml::Document protocols =
-        GetXMLLoader().LoadFromString(protocolsXml.Text(), XmlCheck::Schema, GetFdtNamespaces());
+    const Xml::Document protocols = GetXMLLoader().LoadFromString(protocolsXml.Text(), XmlCheck::Schema);
     if (const auto categories = protocols.SelectAll("//fdt:BusCategory"); !categories.empty())
     {
         const Xml::Node list = information.AppendElement("fdt:BusCategories");
@@ -70,7 +69,7 @@ CDTMParameterDocument::CDTMParameterDocument()
 }
 
 CDTMParameterDocument::CDTMParameterDocument(std::string_view xml)
-    : m_document(GetXMLLoader().LoadFromString(xml, XmlCheck::WellFormed, GetFdtNamespaces()))
+    : m_document(GetXMLLoader().LoadFromString(xml, XmlCheck::WellFormed))
 {
 }
 

@@ -90,7 +90,7 @@ CDeviceType::CDeviceType(Xml::Node element, const IDTMStatus* status)
 
 void CDeviceType::ReadFromXML(const std::string& xml)
 {
-    const Xml::Document document = GetXMLLoader().LoadFromString(xml, XmlCheck::WellFormed, GetFdtNamespaces());
+    const Xml::Document document = GetXMLLoader().LoadFromString(xml, XmlCheck::WellFormed);
     const Xml::Node element = document.Select("//fdt:DtmDeviceType");
     if (!element)
         throw CBaseException(ErrorCode::InvalidXml, xml);

@@ -3,8 +3,7 @@
 #include "Infrastructure/Xml/XmlLoader.h"
 
 CDtmDeviceList::CDtmDeviceList(std::string_view xml)
-    : m_document(
-          GetXMLLoader().LoadFromString(xml, XmlCheck::Schema, {{"devList", "x-schema:DTMDeviceListSchema.xml"}})),
-      m_devices(m_document.SelectAll("/FDT/DeviceList/Device|/devList:FDT/devList:DeviceList/devList:Device"))
+    : m_document(GetXMLLoader().LoadFromString(xml, XmlCheck::Schema)),
+      m_devices(m_document.SelectAll("/FDT/DeviceList/Device"))
 {
 }

@@ -113,7 +113,7 @@ std::string EditDocument(std::string xml, std::string_view name, std::string_vie
 {
     try
     {
-        const Xml::Document document = GetXMLLoader().LoadFromString(xml, XmlCheck::WellFormed, GetFdtNamespaces());
+        const Xml::Document document = GetXMLLoader().LoadFromString(xml, XmlCheck::WellFormed);
         edit(CEditor(name, tag), document);
         return document.ToXmlWithDeclaration();
     }

@@ -23,8 +23,7 @@ SchemaVersion ReadParentVersion(std::string_view parentInformation)
 {
     try
     {
-        const Xml::Document document =
-            GetXMLLoader().LoadFromString(parentInformation, XmlCheck::WellFormed, GetFdtNamespaces());
+        const Xml::Document document = GetXMLLoader().LoadFromString(parentInformation, XmlCheck::WellFormed);
         const Xml::Node version = document.Select("//dtmInfo:FDTVersion");
         return {ReadPart(version, "major"), ReadPart(version, "minor"), ReadPart(version, "release"),
                 ReadPart(version, "build")};

@@ -7,7 +7,7 @@
 #include "Platform/Text/Text.h"
 
 CHartXMLExtractor::CHartXMLExtractor(std::string_view response)
-    : m_document(GetXMLLoader().LoadFromString(response, XmlCheck::WellFormed, GetFdtNamespaces()))
+    : m_document(GetXMLLoader().LoadFromString(response, XmlCheck::WellFormed))
 {
     if (m_document.Select("//fdt:CommunicationError"))
         throw CBaseException(ErrorCode::FdtCommunicationError, std::string(response));

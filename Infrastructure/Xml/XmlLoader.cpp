@@ -50,23 +50,29 @@ void FindXmlFiles(const std::filesystem::path& folder, Subfolders subfolders, st
 }
 }
 
-Xml::Document CXMLLoader::LoadFromFile(const std::filesystem::path& file, XmlCheck check,
-                                       Xml::Namespaces namespaces) const
+Xml::Document CXMLLoader::LoadFromFile(const std::filesystem::path& file, XmlCheck check) const
 {
     Xml::ParseError error;
     Xml::Document document = Xml::Document::Load(file.string(), &error);
-    return Finish(std::move(document), error, check, std::move(namespaces));
+    Check(document, error, check);
+    return document;
 }
 
-Xml::Document CXMLLoader::LoadFromString(std::string_view xml, XmlCheck check, Xml::Namespaces namespaces) const
+Xml::Document CXMLLoader::LoadFromString(std::string_view xml, XmlCheck check) const
 {
     Xml::ParseError error;
     Xml::Document document = Xml::Document::Parse(xml, &error);
-    return Finish(std::move(document), error, check, std::move(namespaces));
+    Check(document, error, check);
+    document.UsePrefixes({{"fdt", "x-schema:FDTDataTypesSchema.xml"},
+                          {"", document.Root().NamespaceUri()},
+                          {"dtmInfo", "x-schema:DTMInformationSchema.xml"},
+                          {"appId", "x-schema:FDTApplicationIdSchema.xml"},
+                          {"func", "x-schema:DTMFunctionsSchema.xml"},
+                          {"ops", "x-schema:FDTOperationPhaseSchema.xml"}});
+    return document;
 }
 
-Xml::Document CXMLLoader::Finish(Xml::Document document, const Xml::ParseError& error, XmlCheck check,
-                                 Xml::Namespaces namespaces) const
+void CXMLLoader::Check(const Xml::Document& document, const Xml::ParseError& error, XmlCheck check) const
 {
     if (!document)
         throw CBaseException(ErrorCode::InvalidXml, FormatParseError(error));
@@ -78,11 +84,9 @@ Xml::Document CXMLLoader::Finish(Xml::Document document, const Xml::ParseError& 
                 throw CBaseException(ErrorCode::InvalidXml, FormatParseError(*violation));
         }
         else
-            GetLogger().Log(LogLevel::Warning, {}, "CXMLLoader::Finish",
+            GetLogger().Log(LogLevel::Warning, {}, "CXMLLoader::Check",
                             "XML validation not possible. Schema cache is not available yet!");
     }
-    document.SetSelectionNamespaces(std::move(namespaces));
-    return document;
 }
 
 void CXMLLoader::Validate(std::string_view caller, std::string_view xml, XmlCheck check) const
@@ -165,15 +169,4 @@ std::shared_ptr<Xml::SchemaCache> CXMLLoader::Schemas() const
 {
     const std::scoped_lock guard(m_lock);
     return m_schemas;
-}
-
-const Xml::Namespaces& GetFdtNamespaces()
-{
-    // Never destroyed, like the loader itself.
-    static const auto& namespaces = *new Xml::Namespaces{
-        {"fdt", "x-schema:FDTDataTypesSchema.xml"},       {"dtmInfo", "x-schema:DTMInformationSchema.xml"},
-        {"appId", "x-schema:FDTApplicationIdSchema.xml"}, {"func", "x-schema:DTMFunctionsSchema.xml"},
-        {"ops", "x-schema:FDTOperationPhaseSchema.xml"},
-    };
-    return namespaces;
 }

@@ -26,13 +26,15 @@ enum class Subfolders
 
 // Turns files and texts into documents, and knows the frame's FDT schemas. A document that fails its check raises
 // ErrorCode::InvalidXml with the place and the reason.
+//
+// A text may come from a frame, a channel or another DTM, which choose their prefixes freely. In its document they are
+// always the same: none for elements of the root's schema, and `fdt`, `dtmInfo`, `appId`, `func` and `ops` for those
+// that FDT documents share. So selections name things as the DTM's own documents do.
 class CXMLLoader
 {
 public:
-    // The namespaces are those that the document's selections know.
-    Xml::Document LoadFromFile(const std::filesystem::path& file, XmlCheck check,
-                               Xml::Namespaces namespaces = {}) const;
-    Xml::Document LoadFromString(std::string_view xml, XmlCheck check, Xml::Namespaces namespaces = {}) const;
+    Xml::Document LoadFromFile(const std::filesystem::path& file, XmlCheck check) const;
+    Xml::Document LoadFromString(std::string_view xml, XmlCheck check) const;
 
     // The caller names itself for the message, as in "CChannel::SetChannelParameters".
     void Validate(std::string_view caller, std::string_view xml, XmlCheck check) const;
@@ -49,8 +51,7 @@ public:
 
 private:
     std::shared_ptr<Xml::SchemaCache> Schemas() const;
-    Xml::Document Finish(Xml::Document document, const Xml::ParseError& error, XmlCheck check,
-                         Xml::Namespaces namespaces) const;
+    void Check(const Xml::Document& document, const Xml::ParseError& error, XmlCheck check) const;
 
     // Replaced as a whole, so that those who validate keep theirs.
     std::shared_ptr<Xml::SchemaCache> m_schemas;
@@ -58,6 +59,3 @@ private:
 };
 
 CXMLLoader& GetXMLLoader();
-
-// The prefixes of FDT documents: fdt, dtmInfo, appId, func and ops.
-const Xml::Namespaces& GetFdtNamespaces();

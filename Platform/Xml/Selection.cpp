@@ -20,18 +20,9 @@ std::size_t LengthOfToken(std::string_view text)
     const auto end = std::ranges::find_if_not(text, IsNameCharacter);
     return std::max<std::size_t>(1, static_cast<std::size_t>(end - text.begin()));
 }
-
-std::string TranslateName(std::string_view name, const Namespaces& namespaces)
-{
-    // The latest binding of a prefix counts.
-    for (auto binding = namespaces.rbegin(); binding != namespaces.rend(); ++binding)
-        if (binding->first == PrefixOf(name) && !PrefixOf(name).empty())
-            return fmt::format("*[local-name()='{}' and namespace-uri()='{}']", LocalPartOf(name), binding->second);
-    return std::string(name);
-}
 }
 
-std::string ToXPath(std::string_view path, const Namespaces& namespaces)
+std::string ToXPath(std::string_view path)
 {
     std::string result;
     bool isAfterOperand = false;
@@ -53,7 +44,7 @@ std::string ToXPath(std::string_view path, const Namespaces& namespaces)
         if (isNumber && previous == '[')
             result += fmt::format("{}+1", token);
         else
-            result += IsNameCharacter(first) ? TranslateName(token, namespaces) : std::string(token);
+            result += token;
 
         // A name that follows an operand is the operator `and` or `or`.
         isAfterOperand =

@@ -5,5 +5,5 @@
 namespace Xml
 {
 // Translates a selection, as Node::Select takes it, to the XPath of pugixml, which matches names as they are written.
-std::string ToXPath(std::string_view path, const Namespaces& namespaces);
+std::string ToXPath(std::string_view path);
 }

@@ -97,7 +97,6 @@ struct Node::Data
     pugi::xml_node document;
     pugi::xml_node removed;
     std::vector<std::ptrdiff_t> lineEnds;
-    Namespaces selectionNamespaces;
 
     void TakeContent()
     {
@@ -133,7 +132,7 @@ pugi::xpath_query Node::Query(std::string_view path) const
     Tree();
     try
     {
-        return pugi::xpath_query(ToXPath(path, m_data->selectionNamespaces).c_str());
+        return pugi::xpath_query(ToXPath(path).c_str());
     }
     catch (const pugi::xpath_exception& problem)
     {
@@ -464,10 +463,51 @@ Node Document::Root() const
     return {};
 }
 
-void Document::SetSelectionNamespaces(Namespaces namespaces) const
+void Document::UsePrefixes(const Namespaces& namespaces) const
 {
-    Tree();
-    m_data->selectionNamespaces = std::move(namespaces);
+    struct Name
+    {
+        pugi::xml_node element;
+        pugi::xml_attribute attribute; // empty for the element's own name
+        std::string prefix;
+        std::string namespaceUri;
+    };
+    const auto findPrefix = [&](const std::string& namespaceUri, const std::string& written) {
+        const auto known = std::ranges::find(namespaces, namespaceUri, &Namespaces::value_type::second);
+        return known == namespaces.end() ? written : known->first;
+    };
+
+    // All are looked up before the first is changed: a new declaration changes the meaning of what stands below it.
+    std::vector<Name> names;
+    for (pugi::xml_node node = Tree(); node; node = NextInTree(node, m_node))
+    {
+        if (node == m_node || node.type() != pugi::node_element)
+            continue;
+        const std::string written(PrefixOf(node.name()));
+        const std::string own = FindNamespace(node, written);
+        if (!own.empty() || written.empty())
+            names.push_back({node, {}, findPrefix(own, written), own});
+        for (const pugi::xml_attribute attribute : node.attributes())
+        {
+            const std::string prefix(PrefixOf(attribute.name()));
+            const std::string uri = prefix.empty() || prefix == "xmlns" ? std::string() : FindNamespace(node, prefix);
+            if (!uri.empty())
+                names.push_back({node, attribute, uri == own ? std::string() : findPrefix(uri, prefix), uri});
+        }
+    }
+    for (auto& [element, attribute, prefix, namespaceUri] : names)
+    {
+        const std::string local(LocalPartOf(attribute ? attribute.name() : element.name()));
+        const std::string name = prefix.empty() ? local : prefix + ':' + local;
+        attribute ? attribute.set_name(name.c_str()) : element.set_name(name.c_str());
+        if ((attribute && prefix.empty()) || FindNamespace(element, prefix) == namespaceUri)
+            continue;
+        const std::string declaration = DeclarationOf(prefix);
+        pugi::xml_attribute declared = element.attribute(declaration.c_str());
+        if (!declared)
+            declared = element.append_attribute(declaration.c_str());
+        declared = namespaceUri.c_str();
+    }
 }
 
 std::vector<std::string> Document::UsedNamespaces() const

@@ -65,9 +65,8 @@ public:
     const Node& SetAttribute(std::string_view name, std::string_view value) const;
     void RemoveAttribute(std::string_view name) const;
 
-    // A path of steps such as "//a/p:b[@x='v']/@c". A name without prefix matches what is written without prefix, in
-    // whatever namespace; a prefix bound by the document's selection namespaces matches by namespace, an unbound one as
-    // written; `[n]` counts from 0. "/" begins at the document, wherever this node stands.
+    // A path of steps such as "//a/p:b[@x='v']/@c". Names match as they are written, with or without prefix; `[n]`
+    // counts from 0. "/" begins at the document, wherever this node stands.
     Node Select(std::string_view path) const;
     std::vector<Node> SelectAll(std::string_view path) const;
 
@@ -133,8 +132,9 @@ public:
     static Document Load(const std::string& file, ParseError* error = nullptr);
 
     Node Root() const;
-    // Prefixes that selections in this document know.
-    void SetSelectionNamespaces(Namespaces namespaces) const;
+    // Writes the names of these namespaces with these prefixes, whatever they were written with; an empty prefix is for
+    // elements alone. An attribute of its element's namespace needs none.
+    void UsePrefixes(const Namespaces& namespaces) const;
     // As a document is sent or stored: behind an XML declaration.
     std::string ToXmlWithDeclaration() const { return "<?xml version=\"1.0\"?>" + ToXml(); }
     // Every namespace that the document declares.

@@ -68,6 +68,13 @@ TEST_CASE("a response tells data and status")
     const CHartXMLExtractor failed(Response("<Status deviceStatus='0'><CommunicationStatus value='136'/></Status>"));
     CHECK(failed.GetByteArray().empty());
     CHECK(failed.GetStatus() == CDataExchangeStatus{0, CDataExchangeStatus::Kind::CommunicationStatus, 136});
+
+    const CHartXMLExtractor prefixed(
+        "<h:FDT xmlns:h='x-schema:FDTHARTCommunicationSchema.xml' xmlns='x-schema:FDTDataTypesSchema.xml'>"
+        "<h:DataExchangeResponse commandNumber='3'><CommunicationData byteArray='41A0'/>"
+        "<h:Status deviceStatus='64'><h:CommandResponse value='32'/></h:Status></h:DataExchangeResponse></h:FDT>");
+    CHECK(prefixed.GetByteArray() == answered.GetByteArray());
+    CHECK(prefixed.GetStatus() == answered.GetStatus());
 }
 
 TEST_CASE("a response that can't be used says why")

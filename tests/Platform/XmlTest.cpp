@@ -36,7 +36,6 @@ TEST_CASE("selections follow the frame's world")
             <C id='8'>text</C>
         </FDT>)");
     REQUIRE(document);
-    document.SetSelectionNamespaces({{"t", "x-schema:Types"}, {"none", "x-schema:None"}});
 
     struct Case
     {
@@ -46,8 +45,6 @@ TEST_CASE("selections follow the frame's world")
     const Case cases[] = {
         {"//B", "3 7"},
         {"//fdt:B", "4"},
-        {"//t:B", "4 6"},
-        {"//none:B", ""},
         {"//unknown:B", ""},
         {"/FDT/A", "2 5"},
         {"/A", ""},
@@ -56,14 +53,13 @@ TEST_CASE("selections follow the frame's world")
         {"//A[0]/B/@name", "it"},
         {"//@name", "it me"},
         {"//@fdt:tag", "T"},
-        {"/FDT/@t:tag", "T"},
         {"//@tag", "x y"},
         {"//B[@name='me']/@kind", "k"},
         {"//B[not(@kind)]", "3"},
-        {"//A[t:B/@tag='x y']", "2"},
+        {"//A[fdt:B/@tag='x y']", "2"},
         {"//A[not(fdt:B)]", "5"},
         {"//B[@name='me' and @kind='k']", "7"},
-        {"(//t:B|//C)", "4 6 8"},
+        {"(//fdt:B|//C)", "4 8"},
         {".//B", "3 7"},
         {"./@id", ""},
         {"//B/..", "2 5"},
@@ -82,6 +78,38 @@ TEST_CASE("selections follow the frame's world")
     CHECK(document.Select("//C").FirstChild().SelectAll("./@id").empty());
     CHECK_THROWS_AS(document.Select("//A[@id='it's']"), Com::ComError);
     CHECK_THROWS_AS(Xml::Node().Select("//A"), Com::ComError);
+}
+
+TEST_CASE("a document is brought to known prefixes and keeps its meaning")
+{
+    struct Case
+    {
+        std::string_view written;
+        std::string_view names;
+    };
+    const Case cases[] = {
+        {"<R xmlns='m' xmlns:t='types' t:a='1'><t:B c='2'/></R>", "m R t:a, types t:B c"},
+        {"<p:R xmlns:p='m' xmlns:x='types' x:a='1'><x:B x:c='2'/></p:R>", "m R t:a, types t:B c"},
+        {"<R xmlns='m'><B xmlns='types' c='2'><R xmlns='m'/></B></R>", "m R, types t:B c, m R"},
+        {"<t:R xmlns:t='m' xmlns='types' xml:lang='en'><B/></t:R>", "m R xml:lang, types t:B"},
+        {"<p:R xmlns:p='m' xmlns='other'><A/><q:A/></p:R>", "m R, other A,  q:A"},
+        {"<p:R xmlns:p='m'><A/></p:R>", "m R,  A"},
+    };
+    for (const Case& row : cases)
+    {
+        CAPTURE(row.written);
+        const Xml::Document document = Xml::Document::Parse(row.written);
+        document.UsePrefixes({{"t", "types"}, {"", "m"}});
+        std::string names;
+        for (const Xml::Node& element : Reparsed(document).SelectAll("//*"))
+        {
+            names += (names.empty() ? "" : ", ") + element.NamespaceUri() + " " + element.Name();
+            for (const Xml::Node& attribute : element.Attributes())
+                if (!attribute.Name().starts_with("xmlns"))
+                    names += " " + attribute.Name();
+        }
+        CHECK(names == row.names);
+    }
 }
 
 TEST_CASE("any text comes back from an attribute, without what XML can't hold")
