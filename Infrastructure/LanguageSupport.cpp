@@ -32,6 +32,18 @@ Texts ReadTexts(const Xml::Document& document, const std::string& lcid)
     return texts;
 }
 
+Xml::Document LoadLanguageFile(const std::filesystem::path& file)
+{
+    try
+    {
+        return GetXMLLoader().LoadFromFile(file, XmlCheck::WellFormed);
+    }
+    catch (const CBaseException& error)
+    {
+        throw CBaseException(ErrorCode::MissingResource, error.GetDescription());
+    }
+}
+
 // The language of this id, or else its primary language; neutral English when the file has neither.
 std::string ResolveLanguageId(const Xml::Document& languages, const std::string& lcid)
 {
@@ -88,16 +100,7 @@ void CLanguageSupport::SetLanguage(const std::filesystem::path& file, const std:
         if (file == m_file && lcid == m_lcid)
             return;
     }
-    Xml::Document document;
-    try
-    {
-        document = GetXMLLoader().LoadFromFile(file, XmlCheck::WellFormed);
-    }
-    catch (const CBaseException& error)
-    {
-        throw CBaseException(ErrorCode::MissingResource, error.GetDescription());
-    }
-    Take(ReadTexts(document, lcid), load, file, lcid);
+    Take(ReadTexts(LoadLanguageFile(file), lcid), load, file, lcid);
 }
 
 void CLanguageSupport::SetUserLanguage(const std::filesystem::path& file, const std::string& lcid)
@@ -107,7 +110,7 @@ void CLanguageSupport::SetUserLanguage(const std::filesystem::path& file, const 
         if (file == m_file && lcid == m_userLcid)
             return;
     }
-    const Xml::Document document = GetXMLLoader().LoadFromFile(file, XmlCheck::WellFormed);
+    const Xml::Document document = LoadLanguageFile(file);
     const std::string language = ResolveLanguageId(document, lcid);
     Take(ReadTexts(document, language), Load::Merge, file, language);
     const std::scoped_lock lock(m_lock);
@@ -145,6 +148,14 @@ void CLanguageSupport::Take(Texts texts, Load load, const std::filesystem::path&
     m_file = file;
     m_lcid = lcid;
     m_userLcid = lcid;
+}
+
+void CLanguageSupport::ForgetLanguage()
+{
+    const std::scoped_lock lock(m_lock);
+    m_file.clear();
+    m_lcid.clear();
+    m_userLcid.clear();
 }
 
 std::string CLanguageSupport::GetLanguage() const

@@ -27,6 +27,8 @@ public:
     void SetUserLanguage(const std::filesystem::path& file, const std::string& lcid);
     void SetLanguageFromString(std::string_view xml, const std::string& lcid, Load load);
     void SetLanguageFromBinaryFile(const std::filesystem::path& file, Load load);
+    // No language counts as loaded any more. The texts stay until the next is, for those who still answer.
+    void ForgetLanguage();
     // The LCID of the loaded language; empty when there is none.
     std::string GetLanguage() const;
 

@@ -55,7 +55,9 @@ try
             return false;
         }
     }
-    Write("OS Name:                  " + System::OperatingSystem());
+    const System::OperatingSystem system = System::GetOperatingSystem();
+    Write("OS Name:                  " + system.name);
+    Write("OS Version:               " + system.version);
     if (const System::FileVersion frame = GetFileVersion(System::ProgramFile()); !frame.productName.empty())
     {
         Write("FrameApplicaion:          " + frame.productName);

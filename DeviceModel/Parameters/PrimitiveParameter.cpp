@@ -61,6 +61,8 @@ std::string CPrimitiveParameter::GetUnitText() const
 {
     if (const std::string unit = CompleteKey(GetDescription().unit); !unit.empty())
         return GetLanguageText(unit);
+    if (GetDescription().type == DataType::OctetString)
+        return GetLanguageText("hex");
     const CPrimitiveParameter* const parameter = m_unitParameter;
     if (!parameter)
         return {};

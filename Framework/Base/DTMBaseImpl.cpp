@@ -2,6 +2,7 @@
 
 #include "Framework/Base/OnlineStateObserver.h"
 #include "Infrastructure/BaseException.h"
+#include "Infrastructure/LanguageSupport.h"
 #include "Infrastructure/Logger.h"
 #include "Infrastructure/Xml/XmlLoader.h"
 
@@ -46,7 +47,10 @@ void CDTMBaseImpl::Terminate()
                         "Imbalance between GetDTMForSystemTag and ReleaseDTMForSystemTag detected!");
     }
     if (--dtmCount == 0)
+    {
         GetXMLLoader().Reset();
+        GetLanguageSupport().ForgetLanguage();
+    }
 }
 
 IUIManager& CDTMBaseImpl::GetUIManager() const

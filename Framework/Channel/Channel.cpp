@@ -149,7 +149,7 @@ Com::HRESULT CChannel::GetParameterXML(BSTR* parameters)
     return RunForText(parameters, {}, [&] {
         CXMLUtilities::SetNodeValue(m_parameters, idPath, m_id);
         ApplyProperties(m_parameters);
-        return m_parameters.ToXml();
+        return m_parameters.ToXmlWithDeclaration();
     });
 }
 
@@ -207,7 +207,7 @@ Com::HRESULT CChannel::GetSupportedProtocolsXML(BSTR* protocols)
         return Fail(ErrorCode::NotInitialized);
     }
     return RunForText(protocols, {}, [&] {
-        std::string text = m_protocols.ToXml();
+        std::string text = m_protocols.ToXmlWithDeclaration();
         (void)GetXMLLoader().IsValid("CChannel::GetSupportedProtocolsXML", text, XmlCheck::Schema);
         return text;
     });
@@ -253,7 +253,7 @@ Com::HRESULT CChannel::GetChannelParameters(BSTR, BSTR protocolId, BSTR* paramet
         CXMLUtilities::SetNodeValue(basic, idPath, m_id);
         GetLogger().Log(LogLevel::Warning, m_owner.GetStatus().GetTag(), FormatSourceLocation(Location::current()),
                         "Protocol is not supported. Did you forget to call AddSupportedProtocol()?");
-        return basic.ToXml();
+        return basic.ToXmlWithDeclaration();
     });
 }
 

@@ -6,7 +6,6 @@
 #include "Framework/Documents/DTMInformationDocument.h"
 #include "Framework/Documents/DTMParameterDocument.h"
 #include "Infrastructure/Conversions.h"
-#include "Infrastructure/FileVersion.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Infrastructure/Paths.h"
 #include "Infrastructure/Threading/ProgressTicker.h"
@@ -111,11 +110,6 @@ void CDTMCoreImpl::Callback_SetLanguage(const std::string& lcid)
 }
 
 // The device type
-
-std::string CDTMCoreImpl::Callback_GetVersionInfo() const
-{
-    return GetFileVersion(System::ModuleFile()).fileVersion;
-}
 
 void CDTMCoreImpl::Callback_FillInformationDocument(CDTMInformationDocument& document)
 {
@@ -429,6 +423,20 @@ Com::Variant CDTMCoreImpl::Callback_GetItem(const std::string& name)
         return Com::Variant(m_branding.GetCompanyLogoPath());
     if (name == "CompanyHomePageURL")
         return Com::Variant(m_branding.GetCompanyHomePageURL());
+    if (name == "DeviceCategory")
+        return Com::Variant(::GetLanguageText("ID_CATEGORY_OF_DEVICE"));
+    if (name == "DTMVersion")
+        return Com::Variant(
+            CXMLUtilities::GetNodeValue(m_branding.GetDTMInformation(), "//DtmInfo/fdt:VersionInformation/@version"));
+    if (name == "IsIdentityCheckNeeded")
+        return Com::Variant(m_session.IsIdentityCheckNeeded() ? "1" : "0");
+    if (name == "CyclicTimeInterval")
+        return Com::Variant(static_cast<std::uint32_t>(m_settings.cyclicReadingInterval.count()))
+            .ChangeType(Com::VT_UINT);
+    if (!m_device)
+        return {};
+    if (name == "Manufacturer")
+        return Com::Variant(GetDeviceType().GetVerInfo_Vendor());
     if (name == "DeviceImagePath")
         return Com::Variant(m_branding.GetDevicePicturePath(GetDeviceType().GetVerInfo_Name()));
     if (name == "ABOUT_VIEW_URL")
@@ -436,19 +444,8 @@ Com::Variant CDTMCoreImpl::Callback_GetItem(const std::string& name)
     if (name == "OfflineUIIcons")
         return Com::Variant(Device().GetUIService().GetNavigationDescription(GetUserInfo(), offlineUserInterface,
                                                                              CParameters::offline));
-    if (name == "DeviceCategory")
-        return Com::Variant(::GetLanguageText("ID_CATEGORY_OF_DEVICE"));
-    if (name == "Manufacturer")
-        return Com::Variant(GetDeviceType().GetVerInfo_Vendor());
-    if (name == "DTMVersion")
-        return Com::Variant(
-            CXMLUtilities::GetNodeValue(m_branding.GetDTMInformation(), "//DtmInfo/fdt:VersionInformation/@version"));
-    if (name == "IsIdentityCheckNeeded")
-        return Com::Variant(m_session.IsIdentityCheckNeeded() ? "1" : "0");
     if (name == "IsConsistencyUploadNeeded")
         return Com::Variant(Device().GetOnlineConsistencyService().IsEnabled() ? "0" : "1");
-    if (name == "CyclicTimeInterval")
-        return Com::Variant(static_cast<std::uint32_t>(m_settings.cyclicReadingInterval.count()));
     return {};
 }
 

@@ -59,7 +59,6 @@ protected:
     std::unique_ptr<CFunctionManager> CreateFunctionManager(IUIManager& uiManager) override;
 
     std::string Callback_GetTag() const override { return m_tag.GetValue(); }
-    std::string Callback_GetVersionInfo() const override;
     Com::Guid Callback_GetClassID() const override { return Fdt::dtmCoreClass; }
     void Callback_GetLoggerConfiguration() override { m_settings.ConfigureLogger(); }
     void Callback_SetLanguage(const std::string& lcid) override;

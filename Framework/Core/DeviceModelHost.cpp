@@ -24,7 +24,7 @@ void CDeviceModelHost::SignalProgress(const std::string& title, int percent, boo
 
 void CDeviceModelHost::ShowError(const std::string& title, const std::string& message)
 {
-    CUserDialog(m_dtm.GetContainerServices()).ShowMessage(Fdt::MessageType::Exclamation, title, message);
+    CUserDialog(m_dtm.GetContainerServices()).ShowMessage(Fdt::MessageType::Stop, title, message);
 }
 
 bool CDeviceModelHost::AskUser(const std::string& title, const std::string& question)

@@ -185,10 +185,10 @@ std::optional<FileVersion> ReadFileVersion(const Path& file)
     return version;
 }
 
-std::string OperatingSystem()
+OperatingSystem GetOperatingSystem()
 {
     utsname system{};
-    return uname(&system) == 0 ? std::string(system.sysname) + " " + system.release : "Unknown";
+    return uname(&system) == 0 ? OperatingSystem{system.sysname, system.release} : OperatingSystem{"Unknown", ""};
 }
 
 namespace

@@ -50,8 +50,12 @@ struct FileVersion
 };
 std::optional<FileVersion> ReadFileVersion(const Path& file);
 
-// Name and version of the operating system.
-std::string OperatingSystem();
+struct OperatingSystem
+{
+    std::string name;
+    std::string version;
+};
+OperatingSystem GetOperatingSystem();
 
 // Lines for a developer who watches; to the standard error stream unless a sink takes them.
 void DebugOutput(std::string_view text);

@@ -50,6 +50,7 @@ TEST_CASE("a language that cannot be loaded leaves the texts as they were")
     CLanguageSupport language;
     language.SetLanguageFromString(twoLanguages, "1033", Load::Replace);
     CHECK(CodeOf([&] { language.SetLanguage("/missing.xml", "1033", Load::Replace); }) == ErrorCode::MissingResource);
+    CHECK(CodeOf([&] { language.SetUserLanguage("/missing.xml", "1033"); }) == ErrorCode::MissingResource);
     CHECK(CodeOf([&] { language.SetLanguageFromString("<nls>", "1033", Load::Replace); }) == ErrorCode::InvalidXml);
     CHECK(CodeOf([&] { language.SetLanguageFromString(twoLanguages, "7' or '1'='1", Load::Replace); }) ==
           ErrorCode::LanguageNotSupported);

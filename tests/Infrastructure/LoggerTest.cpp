@@ -48,7 +48,7 @@ TEST_CASE("a new run goes on in the first file that has room")
     System::WriteFile(folder.path / "dtm_1.log", "old\n");
     {
         CRingLogger logger;
-        REQUIRE(logger.Configure(folder.Settings("maxSizeInBytes='100' numberOfMaxLogFiles='2'")));
+        REQUIRE(logger.Configure(folder.Settings("maxSizeInBytes='200' numberOfMaxLogFiles='2'")));
     }
     CHECK(folder.Read("dtm.log") == std::string(200, 'x'));
     CHECK(folder.Read("dtm_1.log").starts_with("old\n["));

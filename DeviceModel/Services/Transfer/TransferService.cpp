@@ -21,7 +21,7 @@ bool CTransferService::IsDeviceReady()
     if (m_identification.IsExpectedDeviceTypeConnected())
         return true;
     m_context.host.SignalProgress(title, 100, false);
-    m_context.host.SignalError(m_identification.GetErrorMessage());
+    m_context.host.SignalError(GetLanguageText("ERROR_CONNECTED_DEVICE") + " " + m_identification.GetErrorMessage());
     return false;
 }
 
