@@ -557,13 +557,13 @@ HRESULT CDTMBase::GetLanguageText(BSTR key, BSTR* text)
 
 HRESULT CDTMBase::LockDataSet(VARIANT_BOOL* locked)
 {
-    return Answer(locked, {}, [&] { return GetPersistenceManager().Lock(); });
+    return Answer(locked, {}, [&] { return LockForControl({}); });
 }
 
 HRESULT CDTMBase::UnlockDataSet(VARIANT_BOOL* done)
 {
     return Answer(done, {}, [&] {
-        GetPersistenceManager().Unlock();
+        UnlockForControl(m_controlLocks.begin());
         return true;
     });
 }
@@ -614,14 +614,11 @@ HRESULT CDTMBase::RegisterActiveXControl(BSTR uiId, BSTR systemTag, Com::IUnknow
                                          VARIANT_BOOL* ok)
 {
     return Answer(ok, {}, [&] {
+        if (!control)
+            throw CBaseException(ErrorCode::InvalidArgument, "There is no control");
         const std::string tag = ToText(systemTag);
         GetUIManager().RegisterControl(ToText(uiId), tag, Com::Ptr<Com::IUnknown>(control));
-        if (lockDataSet != Com::VARIANT_TRUE)
-            return true;
-        const bool isLocked = GetPersistenceManager().Lock();
-        if (isLocked)
-            m_lockingControls.insert(Text::ToLower(tag));
-        return isLocked;
+        return lockDataSet != Com::VARIANT_TRUE || LockForControl(Text::ToLower(tag));
     });
 }
 
@@ -629,13 +626,29 @@ HRESULT CDTMBase::UnregisterActiveXControl(BSTR systemTag, VARIANT_BOOL unlockDa
 {
     return Answer(done, {}, [&] {
         const std::string tag = ToText(systemTag);
-        GetUIManager().UnregisterControl(tag);
-        const auto locking = m_lockingControls.find(Text::ToLower(tag));
-        if (locking == m_lockingControls.end())
+        const bool isKnown = GetUIManager().UnregisterControl(tag);
+        if (unlockDataSet != Com::VARIANT_TRUE)
             return true;
-        m_lockingControls.erase(locking);
-        if (unlockDataSet == Com::VARIANT_TRUE)
-            GetPersistenceManager().Unlock();
+        auto lock = m_controlLocks.find(Text::ToLower(tag));
+        if (lock == m_controlLocks.end() && isKnown)
+            lock = m_controlLocks.find({});
+        UnlockForControl(lock);
         return true;
     });
+}
+
+bool CDTMBase::LockForControl(const std::string& tag)
+{
+    const bool isLocked = GetPersistenceManager().Lock();
+    if (isLocked)
+        m_controlLocks.insert(tag);
+    return isLocked;
+}
+
+void CDTMBase::UnlockForControl(ControlLocks::const_iterator lock)
+{
+    if (lock == m_controlLocks.end())
+        return;
+    m_controlLocks.erase(lock);
+    GetPersistenceManager().Unlock();
 }

@@ -151,10 +151,14 @@ private:
     bool TakeParameters(const std::string& xml);
     void FinishRelease();
 
-private:
+    // What controls hold of the data-set lock, each level with the control's system tag in lower case; without one when
+    // it was taken after the registration, since that call doesn't name the control.
+    using ControlLocks = std::multiset<std::string>;
+    bool LockForControl(const std::string& tag);
+    void UnlockForControl(ControlLocks::const_iterator lock);
+
     CDTMBaseImpl m_impl;
     // The frame's thread.
     std::shared_ptr<System::TaskQueue> m_queue;
-    // The system tags, in lower case, of the controls that hold the data-set lock by their registration.
-    std::multiset<std::string> m_lockingControls;
+    ControlLocks m_controlLocks;
 };

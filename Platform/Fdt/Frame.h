@@ -22,11 +22,15 @@ struct IFdtTopology : IDispatch
 {
     static constexpr Guid Iid = "{036D147A-387B-11D4-86E1-00E0987270B9}"_guid;
 
+    // The numbered methods hold the places of some that this DTM doesn't call.
     virtual HRESULT CreateChild(BSTR child, BSTR channelPath, BSTR* systemTag) = 0;
     virtual HRESULT DeleteChild(BSTR childTag, BSTR channelPath, VARIANT_BOOL* ok) = 0;
     virtual HRESULT GetChildNodes(BSTR systemTag, BSTR channelPath, BSTR* nodes) = 0;
+    virtual HRESULT Method4() { return Com::E_NOTIMPL; }
     // Gives the DTM object, which is to be given back with `ReleaseDtmForSystemTag`.
     virtual HRESULT GetDtmForSystemTag(BSTR systemTag, IUnknown** dtm) = 0;
+    virtual HRESULT Method6() { return Com::E_NOTIMPL; }
+    virtual HRESULT Method7() { return Com::E_NOTIMPL; }
     virtual HRESULT ReleaseDtmForSystemTag(BSTR systemTag, VARIANT_BOOL* ok) = 0;
 };
 
@@ -98,6 +102,7 @@ struct IExplorerView : IDispatch
     static constexpr Guid Iid = "{2357691C-E69A-4E0A-A8AA-EB7F1D080CEF}"_guid;
 
     virtual HRESULT Notify1(BSTR first, BSTR second) = 0;
+    virtual HRESULT Method2() { return Com::E_NOTIMPL; } // not called by this DTM
     virtual HRESULT Notify3(BSTR first, BSTR second) = 0;
     virtual HRESULT Notify4(BSTR first, BSTR second) = 0;
 };

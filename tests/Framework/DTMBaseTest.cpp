@@ -165,7 +165,8 @@ TEST_CASE("a control gives back no other's lock, and learns why a named value ca
     dtm.Save(Com::CreateMemoryStream().Get(), true);
     const auto add = [&](std::string_view tag) {
         return Ok([&](auto* ok) {
-            return dtm.RegisterActiveXControl(nullptr, Bstr(tag).Get(), nullptr, Com::VARIANT_TRUE, ok);
+            return dtm.RegisterActiveXControl(nullptr, Bstr(tag).Get(), Com::CreateMemoryStream().Get(),
+                                              Com::VARIANT_TRUE, ok);
         });
     };
     const auto remove = [&](std::string_view tag) {
@@ -177,9 +178,19 @@ TEST_CASE("a control gives back no other's lock, and learns why a named value ca
     CHECK_FALSE(Ok([&](auto* ok) { return dtm.PrepareToDelete(ok); }));
     CHECK(remove("one"));
     CHECK_FALSE(project.frame->isLocked);
+    CHECK_FALSE(Ok([&](auto* ok) {
+        return dtm.RegisterActiveXControl(nullptr, Bstr("none").Get(), nullptr, Com::VARIANT_TRUE, ok);
+    }));
+    CHECK_FALSE(project.frame->isLocked);
+    CHECK_FALSE(dtm.GetUIManager().HasRegisteredControls());
     project.frame->grantsLock = false;
     CHECK_FALSE(add("two"));
     CHECK(dtm.GetUIManager().HasRegisteredControls());
+    // It gets the lock later, and gives it back when it goes.
+    project.frame->grantsLock = true;
+    CHECK(Ok([&](auto* ok) { return dtm.LockDataSet(ok); }));
+    CHECK(remove("two"));
+    CHECK_FALSE(project.frame->isLocked);
 
     Com::Variant value;
     CHECK(dtm.GetItem(Bstr("known").Get(), value.Receive()) == Com::S_OK);
