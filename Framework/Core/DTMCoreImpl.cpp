@@ -5,17 +5,9 @@
 #include "DtmSpecific/Transmitter.h"
 #include "Framework/Documents/DTMInformationDocument.h"
 #include "Framework/Documents/DTMParameterDocument.h"
-#include "Infrastructure/Conversions.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Infrastructure/Paths.h"
-#include "Infrastructure/Threading/ProgressTicker.h"
-#include "Infrastructure/Xml/XmlLoader.h"
-#include "Infrastructure/Xml/XmlUtilities.h"
-#include "Platform/Com/Apartment.h"
-#include "Platform/System/Desktop.h"
-#include "Platform/Text/Text.h"
 
-#include <algorithm>
 #include <array>
 
 namespace
@@ -42,29 +34,10 @@ constexpr std::array dtmFunctions{
                 .isPrintable = false},
 };
 
-// A tag must fit into the device: eight characters of six bits, where small letters become capitals.
-void CheckTag(const std::string& tag)
-{
-    constexpr std::size_t longestTag = 8;
-    const auto isAllowed = [](unsigned char character) {
-        return (character >= ' ' && character <= '_') || (character >= 'a' && character <= 'z');
-    };
-    if (Text::Length(tag) > longestTag)
-        throw CBaseException("The length of tag should not exceed 8 characters.");
-    if (!std::ranges::all_of(tag, isAllowed))
-        throw CBaseException("The tag should only contain Packed ASCII characters.");
-}
-
 std::string GetDefaultTag(TransmitterModel model)
 {
     return model == TransmitterModel::Model3719 ? "3719HART" : "KV90";
 }
-}
-
-void CDTMCoreImpl::EndWork()
-{
-    EndRequests();
-    m_provider.Uninitialize();
 }
 
 bool CDTMCoreImpl::Initialize()
@@ -145,19 +118,18 @@ void CDTMCoreImpl::Callback_InitNew(CDeviceType& deviceType)
     {
         SelectTransmitterModel(*m_device, *model);
         ApplyFactorySettings(GetStore(CParameters::offline));
-        SetTag(GetDefaultTag(*model));
+        m_tagAndAddress.SetTag(GetDefaultTag(*model));
     }
-    SetSlaveAddress(0);
+    m_tagAndAddress.SetAddress(0);
 
     CPersistenceManager& persistence = GetPersistenceManager();
-    persistence.AddPersistentObject(m_tag);
-    persistence.AddPersistentObject(m_address);
+    m_tagAndAddress.AddTo(persistence);
     persistence.AddPersistentObject(m_device->GetPersistenceService());
 }
 
 void CDTMCoreImpl::StartDevice(const CDeviceType& deviceType)
 {
-    m_device = std::make_unique<CHARTDeviceModel>(transmitter, m_access, m_host);
+    m_device = std::make_unique<CHARTDeviceModel>(transmitter, m_communication.GetAccess(), m_host);
     m_branding.SetDeviceTypeName(deviceType.GetVerInfo_Name());
     m_device->GetUIService().SetBrandingManager(m_branding);
     m_device->GetHartCommunicationService().SetAutoReadMoreStatus(false);
@@ -166,8 +138,7 @@ void CDTMCoreImpl::StartDevice(const CDeviceType& deviceType)
     CVirtualMemory& online = GetStore(CParameters::online);
     for (const std::string_view control : {onlineUserInterface, std::string_view("Lumeo11.UICtrl")})
         online.AddNotificationTarget(std::string(control));
-    for (const std::uint32_t id : {Parameter::polling_address, Parameter::tag})
-        online.GetPrimitiveParameter(id).AddParameterObserver(*this);
+    m_tagAndAddress.Observe(online);
     // A new assignment of the variables changes what the views show.
     for (const std::uint32_t id : {Parameter::primary_variable_code, Parameter::secondary_variable_code,
                                    Parameter::tertiary_variable_code, Parameter::quaternary_variable_code})
@@ -185,97 +156,15 @@ void CDTMCoreImpl::OnStateChanged(FdtState /*from*/, FdtState to, const std::str
 {
     // The stored values have come, each for itself.
     if (to == FdtState::ExistingCreated)
-        SetSlaveAddress(m_address.Get());
+        m_tagAndAddress.SetAddress(m_tagAndAddress.GetAddress());
     GetNotification().SignalFunctionChanged();
 }
 
-// Tag and bus address: the DTM and the connection follow the last change, be it by the frame, by an edit of the data
-// set, or in the device. What the data set has for the device stays, as all its values do.
-
-namespace
-{
-// Writes one value into the stored data, and leaves all other edits as they are.
-void SetStoredValue(CVirtualMemory& store, std::uint32_t id, const std::string& text)
-{
-    const auto lock = LockValues(store);
-    CPrimitiveParameter& parameter = store.GetPrimitiveParameter(id);
-    std::string message;
-    if (parameter.GetEngineeringValue() == text && parameter.GetValueWrapper().IsUnmodified())
-        return;
-    if (!parameter.SetFromEngineeringValue(text, message))
-        throw CBaseException(message, text);
-    parameter.GetValueWrapper().CommitValue();
-    store.Notify(ParameterEvent::ValueSet, id);
-}
-}
-
-std::string CDTMCoreImpl::GetTagOfDataSet() const
-{
-    const CVirtualMemory& dataSet = GetStore(CParameters::offline);
-    const auto lock = LockValues(dataSet);
-    return dataSet.GetPrimitiveParameter(Parameter::tag).GetEngineeringValue();
-}
-
-void CDTMCoreImpl::TakeTagOfDataSet()
-{
-    // The device knows no small letters.
-    if (const std::string tag = GetTagOfDataSet(); !Text::EqualsIgnoringCase(tag, m_tag.GetValue()))
-        m_tag.SetValue(tag);
-    UpdateConnectionParameters();
-}
-
-void CDTMCoreImpl::SetTag(const std::string& tag)
-{
-    SetStoredValue(GetStore(CParameters::offline), Parameter::tag, Text::ToUpper(tag));
-    m_tag.SetValue(tag);
-    UpdateConnectionParameters();
-}
-
-void CDTMCoreImpl::SetSlaveAddress(std::uint8_t address)
-{
-    for (const std::int32_t store : {CParameters::offline, CParameters::online})
-        SetStoredValue(GetStore(store), Parameter::polling_address, std::to_string(address));
-    m_address.Set(address);
-    UpdateConnectionParameters();
-}
-
-void CDTMCoreImpl::UpdateConnectionParameters()
-{
-    m_access.SetConnectionParameters(
-        {.tag = m_tag.GetValue(), .shortAddress = m_address.Get(), .systemTag = {}, .version = {}});
-}
-
-void CDTMCoreImpl::FollowDevice(std::uint32_t parameterId)
-{
-    if (parameterId != Parameter::tag && parameterId != Parameter::polling_address)
-        return;
-    const CVirtualMemory& online = GetStore(CParameters::online);
-    const auto lock = LockValues(online);
-    const std::string value = online.GetPrimitiveParameter(parameterId).GetEngineeringValue();
-    if (parameterId == Parameter::tag)
-    {
-        if (Text::EqualsIgnoringCase(value, m_tag.GetValue()))
-            return;
-        m_tag.SetValue(value);
-        UpdateConnectionParameters();
-    }
-    else
-    {
-        const std::uint8_t address = CConversions::to_unsigned_char(value);
-        if (address == m_address.Get())
-            return;
-        SetSlaveAddress(address);
-    }
-    // Not now: the values are locked.
-    m_worker.Push(CRequestWorker::Place::Back, {.run = [this](const std::stop_token&) {
-                      LockPublishUnlockSequence();
-                      GetNotification().SignalParameterChanged();
-                  }});
-}
+// The parameters for the frame
 
 void CDTMCoreImpl::Callback_FillParameterDocument(CDTMParameterDocument& document)
 {
-    document.SetBusInformation(m_address.GetInformation());
+    document.SetBusInformation(m_tagAndAddress.GetBusInformation());
     Device().GetExportService().WriteExportedVariables(document.GetDocument());
 }
 
@@ -283,23 +172,23 @@ void CDTMCoreImpl::Callback_FillParameterDocument(CDTMParameterDocument& documen
 bool CDTMCoreImpl::Callback_SetParameterDocument(const CDTMParameterDocument& document)
 {
     const std::string tag = document.GetTag();
-    CheckTag(tag);
+    CTagAndAddress::CheckTag(tag);
     CSlaveAddressInfo address;
     document.AssignTo(address);
     const std::uint8_t newAddress = address.GetSlaveAddress();
 
-    const std::string oldTagOfDataSet = GetTagOfDataSet();
+    const std::string oldTagOfDataSet = m_tagAndAddress.GetTagOfDataSet();
     bool isChange = Device().GetExportService().ReadExportedParameters(document.GetDocument());
-    if (tag != m_tag.GetValue())
+    if (tag != m_tagAndAddress.GetTag())
     {
-        SetTag(tag);
+        m_tagAndAddress.SetTag(tag);
         isChange = true;
     }
-    else if (GetTagOfDataSet() != oldTagOfDataSet)
-        TakeTagOfDataSet();
-    if (newAddress != m_address.Get())
+    else if (m_tagAndAddress.GetTagOfDataSet() != oldTagOfDataSet)
+        m_tagAndAddress.TakeTagOfDataSet();
+    if (newAddress != m_tagAndAddress.GetAddress())
     {
-        SetSlaveAddress(newAddress);
+        m_tagAndAddress.SetAddress(newAddress);
         isChange = true;
     }
     return isChange;
@@ -307,167 +196,20 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(const CDTMParameterDocument& do
 
 // The communication
 
-void CDTMCoreImpl::AcceptRequests()
-{
-    if (m_device)
-        m_device->GetOperations().Open();
-    m_worker.Open();
-}
-
-void CDTMCoreImpl::EndRequests(std::function<void()> last)
-{
-    if (m_device)
-        m_device->GetOperations().Close();
-    m_worker.Close(std::move(last));
-}
-
-bool CDTMCoreImpl::Callback_SetCommunication()
-{
-    m_shutdown.Join(System::forever, System::Serve::Everything);
-    m_hasShutDown = false;
-    m_session.Reset();
-    Device().GetOnlineConsistencyService().Disable();
-    m_provider.Initialize(GetStatus(), GetFrameInterfaces());
-    m_provider.SetDispatchMessagesOnWait(m_settings.dispatchWhileWaiting);
-    m_access.SetCommunicationProvider(&m_provider);
-    UpdateConnectionParameters();
-    AcceptRequests();
-    // The worker sends most of the requests: it keeps the parent channel at hand.
-    return m_worker.Push(CRequestWorker::Place::Front,
-                         {.run = [this](const std::stop_token&) { m_provider.StartOptimization(); }});
-}
-
 bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalsLater)
 {
-    if (m_device && !m_device->GetOperations().IsIdle())
-    {
-        GetNotification().SignalError(::GetLanguageText("METHOD_CANNOT_CANCEL"));
-        return false;
-    }
-    signalsLater = true;
-    // A thread that has done its work says so once; who asks again gets another answer.
-    if (m_hasShutDown.exchange(false))
-        m_shutdown.Join(System::forever, System::Serve::Everything);
-    // The DTM lasts until it is over, and ends on the frame's thread.
-    if (m_shutdown.Join(System::Milliseconds(0)))
-        m_shutdown = RunThread([self = Com::Ptr<CDTMBase>(this), this]() mutable {
-            Run({}, [this] { Shutdown(); });
-            m_hasShutDown = true;
-            // The frame may release the communication within this call, and that waits for the end of this thread.
-            Post([this, last = std::move(self)] { GetNotification().SignalPreparedToReleaseCommunication(); });
-        });
-    return true;
-}
-
-void CDTMCoreImpl::Shutdown()
-{
-    CProgressTicker progress([this](const std::string& title, std::uint16_t percent, bool show) {
-        GetNotification().SignalProgress(title, percent, show);
-    });
-    progress.RunProgress(System::Milliseconds(500), 10, ::GetLanguageText("DTMCOREIMPL_SHUTDOWN_THREAD"));
-    EndRequests([this] {
-        CloseConnection();
-        m_provider.StopOptimization();
-    });
-    m_provider.Uninitialize();
-}
-
-void CDTMCoreImpl::CloseConnection()
-{
-    try
-    {
-        if (m_access.IsConnected())
-            m_access.Disconnect();
-    }
-    catch (...)
-    {
-        LogCurrentException(m_tag.GetValue());
-        m_access.Abort();
-    }
+    signalsLater = m_communication.PrepareToRelease();
+    return signalsLater;
 }
 
 bool CDTMCoreImpl::Callback_ReleaseCommunication()
 {
-    // The caller may be one of the threads that are to end.
-    if (Com::IsServingCall() && !m_hasShutDown)
-        throw CBaseException(ErrorCode::Busy);
-    m_shutdown.Join(System::forever, System::Serve::Everything);
-    EndWork();
-    AcceptRequests(); // printing needs no device
+    m_communication.Release();
     return true;
 }
 
 bool CDTMCoreImpl::Callback_PrepareToRelease()
 {
-    m_shutdown.Join(System::forever, System::Serve::Everything);
-    EndRequests();
+    m_communication.Close();
     return true;
-}
-
-// The controls' named values
-
-std::string CDTMCoreImpl::GetAboutViewPath() const
-{
-    const std::uint32_t model = GetStore(CParameters::offline)
-                                    .GetPrimitiveParameter(Parameter::var_DTMDeviceType)
-                                    .GetValueWrapper()
-                                    .GetUInt32();
-    const bool is4927 = model == static_cast<std::uint32_t>(TransmitterModel::Model4927);
-    const auto path = m_branding.GetUserData(is4927 ? "./AboutFile4927" : "./AboutFile3719", "path");
-    return path ? MakeAbsolutePath(*path).string() : std::string();
-}
-
-Com::Variant CDTMCoreImpl::Callback_GetItem(const std::string& name)
-{
-    if (name == "CompanyLogoPath")
-        return Com::Variant(m_branding.GetCompanyLogoPath());
-    if (name == "CompanyHomePageURL")
-        return Com::Variant(m_branding.GetCompanyHomePageURL());
-    if (name == "DeviceCategory")
-        return Com::Variant(::GetLanguageText("ID_CATEGORY_OF_DEVICE"));
-    if (name == "DTMVersion")
-        return Com::Variant(
-            CXMLUtilities::GetNodeValue(m_branding.GetDTMInformation(), "//DtmInfo/fdt:VersionInformation/@version"));
-    if (name == "IsIdentityCheckNeeded")
-        return Com::Variant(m_session.IsIdentityCheckNeeded() ? "1" : "0");
-    if (name == "CyclicTimeInterval")
-        return Com::Variant(static_cast<std::uint32_t>(m_settings.cyclicReadingInterval.count()))
-            .ChangeType(Com::VT_UINT);
-    if (!m_device)
-        return {};
-    if (name == "Manufacturer")
-        return Com::Variant(GetDeviceType().GetVerInfo_Vendor());
-    if (name == "DeviceImagePath")
-        return Com::Variant(m_branding.GetDevicePicturePath(GetDeviceType().GetVerInfo_Name()));
-    if (name == "ABOUT_VIEW_URL")
-        return Com::Variant(GetAboutViewPath());
-    if (name == "OfflineUIIcons")
-        return Com::Variant(Device().GetUIService().GetNavigationDescription(GetUserInfo(), offlineUserInterface,
-                                                                             CParameters::offline));
-    if (name == "IsConsistencyUploadNeeded")
-        return Com::Variant(Device().GetOnlineConsistencyService().IsEnabled() ? "0" : "1");
-    return {};
-}
-
-bool CDTMCoreImpl::Callback_SetItem(const std::string& name, const Com::Variant& value)
-{
-    if (name == "MaxNumberOfWorkerQueueItems")
-        m_maxRequests = CConversions::to_unsigned_long(value.ToText());
-    else if (name == "PrintRequest")
-        GetNotification().SignalPrint(CConversions::to_long(value.ToText()), true);
-    else if (name == "ShowHelp")
-        return ShowHelp(CConversions::to_long(value.ToText()));
-    else
-        throw CBaseException(ErrorCode::ItemNotFound, name);
-    return true;
-}
-
-// The help is a page whose topics are its anchors.
-bool CDTMCoreImpl::ShowHelp(std::int32_t topic) const
-{
-    if (!GetStatus().IsPrivateDialogEnabled())
-        return true;
-    const std::filesystem::path page = MakeAbsolutePath(::GetLanguageText("DTM_ONLINE_HELP"));
-    return std::filesystem::is_regular_file(page) &&
-           System::OpenOnDesktop("file://" + page.string() + "#" + std::to_string(topic));
 }

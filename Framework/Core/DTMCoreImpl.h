@@ -3,17 +3,15 @@
 #include "DeviceModel/Documents/BrandingManager.h"
 #include "DeviceModel/HartDeviceModel.h"
 #include "Framework/Base/DTMBase.h"
-#include "Framework/Base/StringObject.h"
+#include "Framework/Core/Communication.h"
 #include "Framework/Core/DTMSettings.h"
-#include "Framework/Core/DeviceAddress.h"
 #include "Framework/Core/DeviceModelHost.h"
 #include "Framework/Core/FunctionManagerImpl.h"
+#include "Framework/Core/NamedValues.h"
 #include "Framework/Core/OnlineSession.h"
-#include "Framework/Core/RequestWorker.h"
+#include "Framework/Core/TagAndAddress.h"
 #include "Framework/Core/UIManager.h"
 #include "Framework/Core/UserDialog.h"
-#include "Framework/HART/CommunicationProvider.h"
-#include "Framework/HART/HartAccessSynchron.h"
 
 #include <memory>
 #include <string>
@@ -22,9 +20,9 @@
 constexpr std::string_view onlineUserInterface = "Kestrane_Online.UICtrl";
 constexpr std::string_view offlineUserInterface = "Kestrane_Offline.UICtrl";
 
-// The DTM of the temperature transmitters: joins the generic DTM with the device model, the connection to the device,
-// and the worker that uses both. What frame and controls ask for is answered in CDTMCore.
-class CDTMCoreImpl : public CDTMBase, private IStateObserver, private IParameterObserver
+// The DTM of the temperature transmitters: joins the generic DTM with the device model and with the communication
+// that both need. What frame and controls ask for is answered in CDTMCore.
+class CDTMCoreImpl : public CDTMBase, private IStateObserver
 {
 public:
     CDTMCoreImpl() = default;
@@ -35,36 +33,34 @@ public:
     // Raises ErrorCode::NotInitialized until the frame has named the device type.
     CHARTDeviceModel& Device() const;
     CVirtualMemory& GetStore(std::int32_t id) const { return Device().GetParameters().GetVirtualMemory(id); }
-    CRequestWorker& GetWorker() { return m_worker; }
+    // Null until the frame has named the device type.
+    CHARTDeviceModel* FindDevice() const { return m_device.get(); }
+    CTagAndAddress& GetTagAndAddress() { return m_tagAndAddress; }
+    CCommunication& GetCommunication() { return m_communication; }
+    CRequestWorker& GetWorker() { return m_communication.GetWorker(); }
     COnlineSession& GetSession() { return m_session; }
     CUserDialog GetDialog() { return CUserDialog(GetContainerServices()); }
     CFunctionManagerImpl& GetFunctionManagerImpl() const { return *m_functions; }
 
-    // The limit for the wishes of the controls.
-    bool HasRoomForRequest() const { return m_worker.GetCount() < m_maxRequests; }
-    // Another one each time; empty while there is none.
-    std::string GetConnection() const { return m_provider.GetCommunicationReference(); }
-    // On the worker.
-    void CloseConnection();
-    // The DTM is called as its data set says.
-    void TakeTagOfDataSet();
-    // When this value is the device's tag or bus address: the DTM is called, and looks for the device, as that says.
-    void FollowDevice(std::uint32_t parameterId);
-
 protected:
     // Before anything goes that requests use.
-    void EndWork();
+    void EndWork() { m_communication.EndWork(); }
 
     std::unique_ptr<IUIManager> CreateUIManager() override;
     std::unique_ptr<CFunctionManager> CreateFunctionManager(IUIManager& uiManager) override;
 
+<<<<<<< HEAD
     std::string Callback_GetTag() const override { return m_tag.GetValue(); }
+=======
+    std::string Callback_GetTag() const override { return m_tagAndAddress.GetTag(); }
+    std::string Callback_GetVersionInfo() const override;
+>>>>>>> 72e3896 (Tag and address, the communication, and the controls' named values are classes of their own; the worker knows its limit)
     Com::Guid Callback_GetClassID() const override { return Fdt::dtmCoreClass; }
     void Callback_GetLoggerConfiguration() override { m_settings.ConfigureLogger(); }
     void Callback_SetLanguage(const std::string& lcid) override;
     bool Callback_IsDeviceTypeSupported(const CDeviceType& deviceType) override;
     void Callback_InitNew(CDeviceType& deviceType) override;
-    bool Callback_SetCommunication() override;
+    bool Callback_SetCommunication() override { return m_communication.Begin(m_settings.dispatchWhileWaiting); }
     bool Callback_PrepareToReleaseCommunication(bool& signalsLater) override;
     bool Callback_ReleaseCommunication() override;
     bool Callback_PrepareToRelease() override;
@@ -73,44 +69,28 @@ protected:
                                                             const std::string& protocolId) override;
     void Callback_FillParameterDocument(CDTMParameterDocument& document) override;
     bool Callback_SetParameterDocument(const CDTMParameterDocument& document) override;
-    Com::Variant Callback_GetItem(const std::string& name) override;
-    bool Callback_SetItem(const std::string& name, const Com::Variant& value) override;
+    Com::Variant Callback_GetItem(const std::string& name) override { return m_namedValues.Get(name); }
+    bool Callback_SetItem(const std::string& name, const Com::Variant& value) override
+    {
+        return m_namedValues.Set(name, value);
+    }
 
 private:
     void OnStateChanged(FdtState from, FdtState to, const std::string& text) override;
-    void OnParameterEvaluated(std::uint32_t, std::int32_t) override {}
-    void OnParameterValueSet(std::uint32_t parameterId, std::int32_t) override { FollowDevice(parameterId); }
 
     // As the DTM itself describes it; empty when it serves none of this name.
     CDeviceType FindOwnDeviceType(const CDeviceType& deviceType) const;
     void StartDevice(const CDeviceType& deviceType);
-    void Shutdown();
-    void AcceptRequests();
-    // Carries out a last request, if given.
-    void EndRequests(std::function<void()> last = {});
-    std::string GetTagOfDataSet() const;
-    void SetTag(const std::string& tag);
-    void SetSlaveAddress(std::uint8_t address);
-    // For the next connection.
-    void UpdateConnectionParameters();
-    bool ShowHelp(std::int32_t topic) const;
-    std::string GetAboutViewPath() const;
 
     DTMSettings m_settings;
     CBrandingManager m_branding;
-    CStringObject m_tag;
-    CDeviceAddress m_address;
+    CNamedValues m_namedValues{*this, m_branding, m_settings};
+    CTagAndAddress m_tagAndAddress{*this};
     CDeviceModelHost m_host{*this};
-    CHartAccessSynchron m_access;
-    CCommunicationProvider m_provider;
+    // The device model sends through it. It uses the others no more after `EndWork`.
+    CCommunication m_communication{*this};
     std::unique_ptr<CHARTDeviceModel> m_device;
     COnlineSession m_session{*this};
     // Made for the generic DTM, which owns it.
     CFunctionManagerImpl* m_functions = nullptr;
-    std::atomic<std::uint32_t> m_maxRequests = 20;
-    // Ends the communication while the frame's thread goes on.
-    System::Thread m_shutdown;
-    std::atomic<bool> m_hasShutDown = false;
-    // Uses all the others.
-    CRequestWorker m_worker;
 };

@@ -40,7 +40,7 @@ std::int32_t CEditSessions::GetDataSet(std::int32_t uiKind)
 
 bool CEditSessions::Push(Place place, std::function<void(const std::stop_token&)> run)
 {
-    return m_dtm.HasRoomForRequest() && m_dtm.GetWorker().Push(place, {.run = std::move(run)});
+    return m_dtm.GetWorker().HasRoom() && m_dtm.GetWorker().Push(place, {.run = std::move(run)});
 }
 
 bool CEditSessions::PushForDevice(Place place, std::function<void()> run)
@@ -59,7 +59,7 @@ bool CEditSessions::Manage(std::int32_t uiKind, Action action, const std::string
     {
     case Action::Start:
         if (!isOnline)
-            return m_dtm.HasRoomForRequest();
+            return m_dtm.GetWorker().HasRoom();
         m_dtm.GetSession().Announce();
         return Push(Place::Front, [this](const std::stop_token& stop) { m_dtm.GetSession().Prepare(stop); });
     case Action::CancelConsistencyUpload:
@@ -71,10 +71,10 @@ bool CEditSessions::Manage(std::int32_t uiKind, Action action, const std::string
     case Action::DiscardChanges:
         return DiscardChanges(dataSet);
     case Action::ReadParameter:
-        return isOnline && m_dtm.HasRoomForRequest() &&
+        return isOnline && m_dtm.GetWorker().HasRoom() &&
                RequestRead({}, CConversions::to_unsigned_long(data), Place::Back);
     case Action::WriteParameter:
-        return isOnline && m_dtm.HasRoomForRequest() &&
+        return isOnline && m_dtm.GetWorker().HasRoom() &&
                RequestWrite({}, CConversions::to_unsigned_long(data), Place::Front);
     case Action::CancelReads:
         if (isOnline)
@@ -199,7 +199,7 @@ void CEditSessions::Write(std::uint32_t parameterId)
         RequestRead({}, parameterId, Place::Front);
         throw;
     }
-    m_dtm.FollowDevice(parameterId);
+    m_dtm.GetTagAndAddress().FollowDevice(parameterId);
     m_dtm.GetStatus().SetDataSetState(Fdt::DataSetState::ValidModified);
 }
 
@@ -240,7 +240,7 @@ bool CEditSessions::HasPostEditAction(std::int32_t dataSet, std::uint32_t parame
 // The controls show a page from the begin to the end, whatever becomes of the request.
 bool CEditSessions::PushEditAction(std::function<void()> run, std::string_view disconnectedKey)
 {
-    if (!m_dtm.HasRoomForRequest())
+    if (!m_dtm.GetWorker().HasRoom())
         return false;
     IUIManager& controls = m_dtm.GetUIManager();
     const auto finish = [&controls] { controls.NotifyAll(Notification::EditActionFinished, {}); };
@@ -327,7 +327,7 @@ bool CEditSessions::ApplyOfflineChanges()
     }();
     if (isNewTag)
     {
-        m_dtm.TakeTagOfDataSet();
+        m_dtm.GetTagAndAddress().TakeTagOfDataSet();
         m_dtm.GetNotification().SignalParameterChanged();
     }
     if (!isChange)

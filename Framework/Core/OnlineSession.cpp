@@ -24,7 +24,7 @@ bool COnlineSession::Prepare(const std::stop_token& stop)
 // What answers after a lost connection may be another device, with other values.
 void COnlineSession::CheckConnection()
 {
-    const bool isSame = !m_connection.empty() && m_connection == m_dtm.GetConnection();
+    const bool isSame = !m_connection.empty() && m_connection == m_dtm.GetCommunication().GetConnection();
     if (m_identity != Identity::Expected || isSame)
         return;
     Reset();
@@ -55,7 +55,7 @@ void COnlineSession::CheckDeviceIdentity(const std::stop_token& stop)
     const std::string online(onlineUserInterface);
     m_dtm.GetUIManager().NotifyControl(online, Notification::IdentityCheckStarted, {});
     const bool isExpected = identification.IsExpectedDeviceTypeConnected();
-    m_connection = m_dtm.GetConnection();
+    m_connection = m_dtm.GetCommunication().GetConnection();
     // A device that does not answer may do so the next time.
     const bool isSilent = !isExpected && !identification.IsOtherDeviceConnected();
     m_identity = isExpected ? Identity::Expected : isSilent ? Identity::Unchecked : Identity::Other;
@@ -70,7 +70,7 @@ void COnlineSession::CheckDeviceIdentity(const std::stop_token& stop)
         CUserDialog(m_dtm.GetContainerServices())
             .ShowMessage(Fdt::MessageType::Stop, GetLanguageText("DTMCOREIMPL_DEVICE_IDENTITY_DLG_TITLE"),
                          identification.GetErrorMessage());
-    m_dtm.CloseConnection();
+    m_dtm.GetCommunication().CloseConnection();
 }
 
 void COnlineSession::OnReadFailed()

@@ -2,6 +2,7 @@
 
 #include "Infrastructure/Threading/WorkerQueue.h"
 
+#include <atomic>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -52,8 +53,9 @@ public:
 
     // False while the worker is closed or can't begin; the request is then forgotten without a word.
     bool Push(Place place, CommandRequest request);
-    // Of those that wait.
-    std::size_t GetCount() const { return m_queue.GetCount(); }
+    // Whether fewer wait than the limit for the wishes of the controls; what else is pushed may exceed it.
+    bool HasRoom() const { return m_queue.GetCount() < m_limit; }
+    void SetLimit(std::uint32_t limit) { m_limit = limit; }
     bool IsWaiting(const Predicate& matches) const;
     // Of those that wait; the running one goes on.
     void Drop(const Predicate& matches);
@@ -77,6 +79,7 @@ private:
 
     void Run(const SharedEntry& entry);
 
+    std::atomic<std::uint32_t> m_limit = 20;
     // Before the queue's own.
     mutable std::mutex m_lock;
     bool m_isOpen = true;

@@ -113,7 +113,7 @@ try
     if (result == TransferResult::Success)
     {
         MakeOnlineStoreEqual();
-        m_dtm.TakeTagOfDataSet();
+        m_dtm.GetTagAndAddress().TakeTagOfDataSet();
     }
     return result;
 }

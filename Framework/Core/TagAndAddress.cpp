@@ -1,0 +1,114 @@
+#include "Framework/Core/TagAndAddress.h"
+
+#include "DtmSpecific/ParameterIds.h"
+#include "Framework/Core/DTMCoreImpl.h"
+#include "Infrastructure/Conversions.h"
+#include "Platform/Text/Text.h"
+
+#include <algorithm>
+
+namespace
+{
+// Writes one value into the stored data, and leaves all other edits as they are.
+void SetStoredValue(CVirtualMemory& store, std::uint32_t id, const std::string& text)
+{
+    const auto lock = LockValues(store);
+    CPrimitiveParameter& parameter = store.GetPrimitiveParameter(id);
+    std::string message;
+    if (parameter.GetEngineeringValue() == text && parameter.GetValueWrapper().IsUnmodified())
+        return;
+    if (!parameter.SetFromEngineeringValue(text, message))
+        throw CBaseException(message, text);
+    parameter.GetValueWrapper().CommitValue();
+    store.Notify(ParameterEvent::ValueSet, id);
+}
+}
+
+// A tag must fit into the device: eight characters of six bits, where small letters become capitals.
+void CTagAndAddress::CheckTag(const std::string& tag)
+{
+    constexpr std::size_t longestTag = 8;
+    const auto isAllowed = [](unsigned char character) {
+        return (character >= ' ' && character <= '_') || (character >= 'a' && character <= 'z');
+    };
+    if (Text::Length(tag) > longestTag)
+        throw CBaseException("The length of tag should not exceed 8 characters.");
+    if (!std::ranges::all_of(tag, isAllowed))
+        throw CBaseException("The tag should only contain Packed ASCII characters.");
+}
+
+std::string CTagAndAddress::GetTagOfDataSet() const
+{
+    const CVirtualMemory& dataSet = m_dtm.GetStore(CParameters::offline);
+    const auto lock = LockValues(dataSet);
+    return dataSet.GetPrimitiveParameter(Parameter::tag).GetEngineeringValue();
+}
+
+void CTagAndAddress::TakeTagOfDataSet()
+{
+    // The device knows no small letters.
+    if (const std::string tag = GetTagOfDataSet(); !Text::EqualsIgnoringCase(tag, m_tag.GetValue()))
+        m_tag.SetValue(tag);
+    UpdateConnectionParameters();
+}
+
+void CTagAndAddress::SetTag(const std::string& tag)
+{
+    SetStoredValue(m_dtm.GetStore(CParameters::offline), Parameter::tag, Text::ToUpper(tag));
+    m_tag.SetValue(tag);
+    UpdateConnectionParameters();
+}
+
+void CTagAndAddress::SetAddress(std::uint8_t address)
+{
+    for (const std::int32_t store : {CParameters::offline, CParameters::online})
+        SetStoredValue(m_dtm.GetStore(store), Parameter::polling_address, std::to_string(address));
+    m_address.Set(address);
+    UpdateConnectionParameters();
+}
+
+void CTagAndAddress::UpdateConnectionParameters()
+{
+    m_dtm.GetCommunication().GetAccess().SetConnectionParameters(
+        {.tag = m_tag.GetValue(), .shortAddress = m_address.Get(), .systemTag = {}, .version = {}});
+}
+
+void CTagAndAddress::FollowDevice(std::uint32_t parameterId)
+{
+    if (parameterId != Parameter::tag && parameterId != Parameter::polling_address)
+        return;
+    const CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
+    const auto lock = LockValues(online);
+    const std::string value = online.GetPrimitiveParameter(parameterId).GetEngineeringValue();
+    if (parameterId == Parameter::tag)
+    {
+        if (Text::EqualsIgnoringCase(value, m_tag.GetValue()))
+            return;
+        m_tag.SetValue(value);
+        UpdateConnectionParameters();
+    }
+    else
+    {
+        const std::uint8_t address = CConversions::to_unsigned_char(value);
+        if (address == m_address.Get())
+            return;
+        SetAddress(address);
+    }
+    // Not now: the values are locked.
+    m_dtm.GetWorker().Push(CRequestWorker::Place::Back, {.run = [this](const std::stop_token&) {
+                               m_dtm.LockPublishUnlockSequence();
+                               m_dtm.GetNotification().SignalParameterChanged();
+                           }});
+}
+
+void CTagAndAddress::Observe(CVirtualMemory& online)
+{
+    for (const std::uint32_t id : {Parameter::polling_address, Parameter::tag})
+        online.GetPrimitiveParameter(id).AddParameterObserver(*this);
+}
+
+void CTagAndAddress::AddTo(CPersistenceManager& persistence)
+{
+    persistence.AddPersistentObject(m_tag);
+    persistence.AddPersistentObject(m_address);
+}
