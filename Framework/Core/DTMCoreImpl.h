@@ -49,12 +49,7 @@ protected:
     std::unique_ptr<IUIManager> CreateUIManager() override;
     std::unique_ptr<CFunctionManager> CreateFunctionManager(IUIManager& uiManager) override;
 
-<<<<<<< HEAD
-    std::string Callback_GetTag() const override { return m_tag.GetValue(); }
-=======
     std::string Callback_GetTag() const override { return m_tagAndAddress.GetTag(); }
-    std::string Callback_GetVersionInfo() const override;
->>>>>>> 72e3896 (Tag and address, the communication, and the controls' named values are classes of their own; the worker knows its limit)
     Com::Guid Callback_GetClassID() const override { return Fdt::dtmCoreClass; }
     void Callback_GetLoggerConfiguration() override { m_settings.ConfigureLogger(); }
     void Callback_SetLanguage(const std::string& lcid) override;
