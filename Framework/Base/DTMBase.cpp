@@ -450,11 +450,17 @@ bool CDTMBase::TakeParameters(const std::string& xml)
         throw CBaseException(ErrorCode::PermissionDenied);
     const Xml::Document checked = GetXMLLoader().LoadFromString(xml, XmlCheck::Schema);
     CXMLLoader::CheckNamespace(checked, parameterSchema);
+    const CDTMParameterDocument document(xml);
+    if (!document.HasTag())
+        throw CBaseException(ErrorCode::InvalidXml, xml);
 
     const CDataSetLock lock(GetPersistenceManager());
     if (!lock)
         return false;
-    if (Callback_SetParameterDocument(CDTMParameterDocument(xml)))
+    // Somebody else may have it: what is taken now could not be published.
+    if (!GetPersistenceManager().HasLock())
+        throw CBaseException(ErrorCode::DataSetCannotBeLocked);
+    if (Callback_SetParameterDocument(document))
     {
         GetStatus().SetDataSetState(Fdt::DataSetState::ValidModified);
         GetPersistenceManager().Publish();

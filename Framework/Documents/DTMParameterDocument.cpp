@@ -14,6 +14,8 @@
 
 namespace
 {
+constexpr std::string_view tagPath = "//FDT/DtmDevice/@fdt:tag";
+
 // The bits of a channel's modes.
 constexpr std::array<std::string_view, 3> channelModes{"communication", "moduleSlot", "processValue"};
 
@@ -118,14 +120,19 @@ void CDTMParameterDocument::FillChannels(Fdt::IFdtChannelCollection& channels)
     }
 }
 
+bool CDTMParameterDocument::HasTag() const
+{
+    return bool(m_document.Select(tagPath));
+}
+
 std::string CDTMParameterDocument::GetTag() const
 {
-    return CXMLUtilities::GetNodeValue(m_document, "//FDT/DtmDevice/@fdt:tag");
+    return CXMLUtilities::GetNodeValue(m_document, tagPath);
 }
 
 void CDTMParameterDocument::SetTag(std::string_view tag)
 {
-    CXMLUtilities::SetNodeValue(m_document, "//FDT/DtmDevice/@fdt:tag", tag);
+    CXMLUtilities::SetNodeValue(m_document, tagPath, tag);
 }
 
 Fdt::DataSetState CDTMParameterDocument::GetDataSetState() const

@@ -36,6 +36,8 @@ public:
     void Fill(const IDTMStatus& status, StorageState storageState, const CDeviceType& deviceType,
               Fdt::IFdtChannelCollection* channels);
 
+    // Without one the document is not about a DTM.
+    bool HasTag() const;
     // Empty when the document names none; a tag can only replace another.
     std::string GetTag() const;
     void SetTag(std::string_view tag);

@@ -8,6 +8,8 @@
 class CSlaveAddressInfo final : public CBusInformation
 {
 public:
+    // True after reading a document that names no address.
+    bool IsEmpty() const { return m_slaveAddress.empty(); }
     // Throws for a text that is no address.
     std::uint8_t GetSlaveAddress() const;
     void SetSlaveAddress(std::int32_t address);

@@ -128,13 +128,18 @@ TEST_CASE("the frame's parameters are taken all or none, and it is told why not"
         Lines errors;
     };
     const std::string rejected = "The parameter document was not accepted";
+    const std::string head = "<p:FDT xmlns:p='x-schema:DTMParameterSchema.xml' xmlns='x-schema:FDTDataTypesSchema.xml' "
+                             "xmlns:d='x-schema:FDTDataTypesSchema.xml' d:storageState='persistent' "
+                             "d:dataSetState='default'><DtmDeviceType><VersionInformation name=''/></DtmDeviceType>";
     const Case cases[] = {
+        {head + "<p:DtmDevice d:tag='new'/></p:FDT>", "operator", true, true, {}},
         {document("new"), "operator", true, true, {}},
         {document("new"), "observer", true, false, {"Permission not granted due to user level", rejected}},
         {document("new"), "operator", false, false, {}},
         {document("much too long"), "operator", true, false, {"too long", rejected}},
         {document("new", "x-schema:Other.xml"), "operator", true, false, {"Invalid XML format", rejected}},
         {"<FDT", "operator", true, false, {"Invalid XML format", rejected}},
+        {head + "<p:Other d:tag='new'/></p:FDT>", "operator", true, false, {"Invalid XML format", rejected}},
     };
     for (const Case& row : cases)
     {
@@ -155,6 +160,28 @@ TEST_CASE("the frame's parameters are taken all or none, and it is told why not"
         CHECK(now.Select("//@fdt:tag").Value() == (row.isTaken ? "new" : "old"));
         CHECK(now.Select("//@fdt:dataSetState").Value() == (row.isTaken ? "validModified" : "default"));
     }
+}
+
+TEST_CASE("while the frame says that somebody else has the data set, no parameters are taken")
+{
+    Project project;
+    REQUIRE(project.CreateNew());
+    project.frame->Save();
+    const std::string before = Answer([&](auto* text) { return project.dtm->GetParameters(nullptr, text); });
+    const Xml::Document changed = Xml::Document::Parse(before);
+    changed.Select("//DtmDevice").SetAttribute("fdt:tag", "new");
+    const auto set = [&] {
+        return Ok([&](auto* ok) { return project.dtm->SetParameters(nullptr, Bstr(changed.ToXml()).Get(), ok); });
+    };
+    project.dtm->OnLockDataSet(nullptr, nullptr);
+    CHECK_FALSE(set());
+    CHECK(project.frame->errors.size() == 2);
+    CHECK(Answer([&](auto* text) { return project.dtm->GetParameters(nullptr, text); }) == before);
+
+    VARIANT_BOOL ignored = Com::VARIANT_FALSE;
+    project.dtm->OnUnlockDataSet(nullptr, nullptr, &ignored);
+    CHECK(set());
+    CHECK(project.dtm->tag.GetValue() == "new");
 }
 
 TEST_CASE("a control gives back no other's lock, and learns why a named value can't be set")
