@@ -173,9 +173,7 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(const CDTMParameterDocument& do
 {
     const std::string tag = document.GetTag();
     CTagAndAddress::CheckTag(tag);
-    CSlaveAddressInfo address;
-    document.AssignTo(address);
-    const std::uint8_t newAddress = address.GetSlaveAddress();
+    const std::uint8_t newAddress = m_tagAndAddress.ReadAddress(document);
 
     const std::string oldTagOfDataSet = m_tagAndAddress.GetTagOfDataSet();
     bool isChange = Device().GetExportService().ReadExportedParameters(document.GetDocument());

@@ -2,6 +2,7 @@
 
 #include "DtmSpecific/ParameterIds.h"
 #include "Framework/Core/DTMCoreImpl.h"
+#include "Framework/Documents/DTMParameterDocument.h"
 #include "Infrastructure/Conversions.h"
 #include "Platform/Text/Text.h"
 
@@ -35,6 +36,24 @@ void CTagAndAddress::CheckTag(const std::string& tag)
         throw CBaseException("The length of tag should not exceed 8 characters.");
     if (!std::ranges::all_of(tag, isAllowed))
         throw CBaseException("The tag should only contain Packed ASCII characters.");
+}
+
+std::uint8_t CTagAndAddress::ReadAddress(const CDTMParameterDocument& document) const
+{
+    constexpr std::uint8_t highestAddress = 63;
+    try
+    {
+        CSlaveAddressInfo information;
+        document.AssignTo(information);
+        const std::uint8_t address = information.IsEmpty() ? GetAddress() : information.GetSlaveAddress();
+        if (address <= highestAddress)
+            return address;
+    }
+    catch (const CBaseException&)
+    {
+        // It is no number at all.
+    }
+    throw CBaseException("The bus address should be from 0 to 63.", document.GetXML());
 }
 
 std::string CTagAndAddress::GetTagOfDataSet() const

@@ -5,6 +5,7 @@
 #include "Framework/Core/DeviceAddress.h"
 
 class CDTMCoreImpl;
+class CDTMParameterDocument;
 class CPersistenceManager;
 
 // What the DTM is called, and where it looks for its device on the bus. Both follow the last change, be it by the
@@ -17,6 +18,8 @@ public:
 
     // Throws for a tag that does not fit into the device.
     static void CheckTag(const std::string& tag);
+    // The present one when the document names none. Throws for one that no device has.
+    std::uint8_t ReadAddress(const CDTMParameterDocument& document) const;
 
     std::string GetTag() const { return m_tag.GetValue(); }
     std::string GetTagOfDataSet() const;

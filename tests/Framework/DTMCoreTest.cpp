@@ -268,12 +268,17 @@ TEST_CASE("the tag is one for DTM and connection, whoever changes it, and other 
     const auto getParameters = [&] {
         return DTMFixture::Answer([&](auto* text) { return plant.dtm->GetParameters(nullptr, text); });
     };
-    const auto rename = [&](const std::string& tag) {
+    const auto set = [&](const std::string& tag, const std::string& address) {
         const Xml::Document document = Xml::Document::Parse(getParameters());
         document.Select("//DtmDevice").SetAttribute("fdt:tag", tag);
+        if (address.empty())
+            document.Select("//BusInformation").Remove();
+        else
+            document.Select("//SlaveAddress").SetAttribute("slaveAddress", address);
         return Plant::Ok(
             [&](auto* ok) { return plant.dtm->SetParameters(nullptr, Com::Bstr(document.ToXml()).Get(), ok); });
     };
+    const auto rename = [&](const std::string& tag) { return set(tag, ""); };
     const auto isPending = [&] { return plant.dtm->GetStore(CParameters::offline).IsModified(); };
 
     plant.Connect();
@@ -291,6 +296,16 @@ TEST_CASE("the tag is one for DTM and connection, whoever changes it, and other 
         CHECK_FALSE(rename(refused));
         CHECK(plant.GetTag() == "tt-1");
     }
+    // All or nothing; a document that names no address leaves it.
+    const std::string before = getParameters();
+    for (const char* const refused : {"64", "256", "-1"})
+    {
+        CHECK_FALSE(set("NEW", refused));
+        CHECK(getParameters() == before);
+    }
+    CHECK(set("tt-1", "7"));
+    CHECK(set("tt-1", ""));
+    CHECK(getParameters().find("slaveAddress=\"7\"") != std::string::npos);
 
     // In the device itself.
     CHECK(plant.Edit(Plant::online, Parameter::tag, "DEVICE") == "");
