@@ -1,6 +1,5 @@
 #include "Frame/Job.h"
 
-#include "DtmSpecific/ParameterIds.h"
 #include "Frame/Console.h"
 #include "Frame/Device.h"
 #include "Frame/DocumentationPage.h"
@@ -21,6 +20,15 @@ using Com::VARIANT_BOOL;
 
 namespace
 {
+// What the device is and measures, by the ids of the DTM's parameters, which never change their meaning.
+constexpr std::int32_t deviceValues[] = {
+    204, // deviceSerialNumber
+    550, // device_id
+    547, // transmitter_revision
+    548, // software_revision
+    68,  // dv0Value
+};
+
 // The user has been told already why the job ended.
 struct JobFailed
 {
@@ -123,11 +131,8 @@ private:
         constexpr std::int32_t valueSet = 100;
         CListener listener(*m_device, "Kestrane_Online.UICtrl");
         const auto access = m_device->As<Fdt::IParameterAccess>();
-        for (const std::uint32_t parameter :
-             {Parameter::deviceSerialNumber, Parameter::device_id, Parameter::transmitter_revision,
-              Parameter::software_revision, Parameter::dv0Value})
+        for (const std::int32_t id : deviceValues)
         {
-            const auto id = static_cast<std::int32_t>(parameter);
             const int errors = m_device->GetSite().GetErrorCount();
             VARIANT_BOOL isComing = Com::VARIANT_FALSE;
             Com::Check(

@@ -1,7 +1,6 @@
 #include "Frame/ParentChannel.h"
 
 #include "Frame/TransmitterProgram.h"
-#include "Framework/HART/ConnectionXml.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/CommunicationErrorDocument.h"
 #include "Infrastructure/Threading/ThreadRunner.h"

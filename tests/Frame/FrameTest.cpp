@@ -32,7 +32,9 @@ TEST_CASE("the frame changes a device, stores its data set and writes that to an
     CHECK(changed.Shows("Device malfunction"));
     CHECK(std::count(changed.output.begin(), changed.output.end(), '\n') == 75);
     CHECK_FALSE(changed.Shows("##"));
-    CHECK(changed.Shows("dv0Value "));
+    for (const char* const name :
+         {"deviceSerialNumber ", "device_id ", "transmitter_revision ", "software_revision ", "dv0Value "})
+        CHECK(changed.Shows(name));
 
     const Outcome stored = Run("--load " + file + " --transmitter /bin/false");
     CHECK(stored.exitCode == 0);
