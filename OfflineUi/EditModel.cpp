@@ -1,5 +1,6 @@
 #include "OfflineUi/EditModel.h"
 
+#include "Platform/System/AtEnd.h"
 #include "Platform/Xml/Xml.h"
 #include "UiFramework/Areas/IActionArea.h"
 #include "UiFramework/Areas/INavigationArea.h"
@@ -61,7 +62,7 @@ void CEditModel::SetUpActionArea()
 void CEditModel::UpdateUI(std::int32_t notificationId, const std::string& text)
 {
     // The buttons follow what has changed, also when the rest fails.
-    const std::shared_ptr<void> atEnd(nullptr, [this](void*) { EnableActions(); });
+    const System::AtEnd enable([this] { EnableActions(); });
     if (!Methods().OnNotification(notificationId, text))
         Handle(notificationId, text);
 }

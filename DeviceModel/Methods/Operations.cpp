@@ -6,6 +6,7 @@
 #include "DeviceModel/Methods/MethodExceptions.h"
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
 #include "Infrastructure/LanguageSupport.h"
+#include "Platform/System/AtEnd.h"
 #include "Platform/Text/Text.h"
 
 #include <algorithm>
@@ -13,20 +14,6 @@
 
 namespace
 {
-// Runs something when it goes out of scope.
-template <class Action>
-class CAtEnd
-{
-public:
-    explicit CAtEnd(Action action) : m_action(action) {}
-    ~CAtEnd() { m_action(); }
-    CAtEnd(const CAtEnd&) = delete;
-    CAtEnd& operator=(const CAtEnd&) = delete;
-
-private:
-    Action m_action;
-};
-
 struct Outcome
 {
     MethodResult result;
@@ -116,11 +103,11 @@ MethodResult COperations::Execute(std::uint32_t id, const std::string& userInter
     const MethodDescription* const description = m_environment.GetMethod(id);
     if (!description || !Begin(userInterface))
         return MethodResult::NotRun;
-    const CAtEnd end([this] { End(); });
+    const System::AtEnd end([this] { End(); });
 
     // The methods show them.
     m_environment.hart.SetSuppressResponseCodeMessages(true);
-    const CAtEnd show([this] { m_environment.hart.SetSuppressResponseCodeMessages(false); });
+    const System::AtEnd show([this] { m_environment.hart.SetSuppressResponseCodeMessages(false); });
 
     CHARTBuiltInLibrary method(m_environment, *description, store);
     const auto [result, reason] = RunBody(*description, method, !userInterface.empty());

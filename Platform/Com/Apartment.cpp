@@ -1,5 +1,6 @@
 #include "Platform/Com/Apartment.h"
 
+#include "Platform/System/AtEnd.h"
 #include "Platform/System/Thread.h"
 
 #include <map>
@@ -132,7 +133,7 @@ HRESULT ApartmentReference::Call(const std::function<HRESULT()>& call) const
     const auto reply = std::make_shared<Reply>();
     {
         // Goes with the posted closure, whether that has run or was dropped.
-        const std::shared_ptr<void> end(nullptr, [reply](void*) { reply->finished.Set(); });
+        const auto end = std::make_shared<System::AtEnd>([reply] { reply->finished.Set(); });
         m_state->Post([&call, reply, end, caller = CurrentLogicalThreadId()] {
             ServedCall current{served};
             served = &current;

@@ -1,5 +1,6 @@
 #include "UiFramework/Shell/ControlWindow.h"
 
+#include "Platform/System/AtEnd.h"
 #include "Platform/Xml/Xml.h"
 #include "UiFramework/Areas/ActionArea.h"
 #include "UiFramework/Areas/IdentificationArea.h"
@@ -61,7 +62,7 @@ bool CControlWindow::Init(const std::string& systemTag, const Com::Ptr<Com::IUnk
         return false;
     // Notifications may come from the registration on; they wait until all is built.
     m_controller.Suspend();
-    const std::shared_ptr<void> resume(nullptr, [this](void*) { m_controller.Resume(); });
+    const System::AtEnd resume([this] { m_controller.Resume(); });
     m_systemTag = systemTag;
     m_baseServices = dtm.As<Fdt::IDTMBaseServices>();
     m_textProvider.SetBaseServices(m_baseServices);
