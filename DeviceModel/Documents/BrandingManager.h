@@ -13,7 +13,6 @@ class CBrandingManager
 public:
     // False when there is no such file, or it holds something else; what was loaded before is kept then.
     bool Initialize(std::string_view path);
-    bool IsLoaded() const { return bool(m_document); }
 
     // A new DTM information document that lists every device type; an empty one without data.
     Xml::Document GetDTMInformation() const;

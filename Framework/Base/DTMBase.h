@@ -149,7 +149,6 @@ private:
     void CheckNotBusy() const;
     // False when the frame does not give the lock.
     bool TakeParameters(const std::string& xml);
-    void FinishRelease();
 
     // What controls hold of the data-set lock, each level with the control's system tag in lower case; without one when
     // it was taken after the registration, since that call doesn't name the control.

@@ -1,7 +1,5 @@
 #include "Platform/Com/Guid.h"
 
-#include "Platform/Text/Text.h"
-
 #include <fmt/format.h>
 #include <random>
 
@@ -26,10 +24,5 @@ std::string Guid::ToString() const
 {
     return fmt::format("{:08x}-{:04x}-{:04x}-{:02x}{:02x}-{:02x}{:02x}{:02x}{:02x}{:02x}{:02x}", data1, data2, data3,
                        data4[0], data4[1], data4[2], data4[3], data4[4], data4[5], data4[6], data4[7]);
-}
-
-std::string Guid::ToRegistryString() const
-{
-    return "{" + Text::ToUpper(ToString()) + "}";
 }
 }

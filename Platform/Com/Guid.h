@@ -26,8 +26,6 @@ struct Guid
 
     // 36 characters in lower case, without braces.
     std::string ToString() const;
-    // As registered: upper case, in braces.
-    std::string ToRegistryString() const;
 };
 
 constexpr std::optional<Guid> Guid::Parse(std::string_view text)

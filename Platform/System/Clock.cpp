@@ -11,13 +11,6 @@ namespace
 std::atomic<bool> isSteered = false;
 std::atomic<TimePoint> steeredStart;
 std::atomic<Milliseconds> steeredElapsed;
-
-void AdvanceSteered(Milliseconds duration)
-{
-    Milliseconds elapsed = steeredElapsed;
-    while (!steeredElapsed.compare_exchange_weak(elapsed, elapsed + duration))
-        ;
-}
 }
 
 TimePoint Now()
@@ -35,7 +28,9 @@ void Sleep(Milliseconds duration)
 {
     if (!isSteered)
         return std::this_thread::sleep_for(duration);
-    AdvanceSteered(duration);
+    Milliseconds elapsed = steeredElapsed;
+    while (!steeredElapsed.compare_exchange_weak(elapsed, elapsed + duration))
+        ;
     std::this_thread::yield();
 }
 
@@ -60,11 +55,6 @@ SteeredClock::SteeredClock(TimePoint start)
 SteeredClock::~SteeredClock()
 {
     isSteered = false;
-}
-
-void SteeredClock::Advance(Milliseconds duration)
-{
-    AdvanceSteered(duration);
 }
 
 Milliseconds SteeredClock::Elapsed() const

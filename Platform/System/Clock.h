@@ -20,7 +20,7 @@ struct LocalTime
 };
 LocalTime ToLocalTime(TimePoint time);
 
-// While it lives, time stands still except for `Advance` and for sleeps, which pass at once. For tests.
+// While it lives, time stands still except for sleeps, which pass at once. For tests.
 class SteeredClock
 {
 public:
@@ -29,7 +29,6 @@ public:
     SteeredClock(const SteeredClock&) = delete;
     SteeredClock& operator=(const SteeredClock&) = delete;
 
-    void Advance(Milliseconds duration);
     Milliseconds Elapsed() const;
 };
 }

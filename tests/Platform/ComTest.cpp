@@ -30,11 +30,10 @@ TEST_CASE("a failure becomes an exception with its text and what the method left
     CHECK_THROWS_AS(Ptr<IStream>()->Seek(0, StreamSeek::Set, nullptr), ComError);
 }
 
-TEST_CASE("a guid is read in every form and written in two")
+TEST_CASE("a guid is read in every form")
 {
     constexpr Guid guid = "{036D1484-387B-11D4-86E1-00E0987270B9}"_guid;
     CHECK(guid.ToString() == "036d1484-387b-11d4-86e1-00e0987270b9");
-    CHECK(guid.ToRegistryString() == "{036D1484-387B-11D4-86E1-00E0987270B9}");
     CHECK(Guid::Parse(guid.ToString()) == guid);
     CHECK_FALSE(Guid::Parse("036d1484-387b-11d4-86e1-00e0987270bg"));
     const Guid made = Guid::Create();
