@@ -93,11 +93,6 @@ ParameterType GetTypeOf(DataType type)
         return ParameterType::Choice;
     return ParameterType::Numeric;
 }
-
-std::string_view FromBool(bool value)
-{
-    return value ? "1" : "0";
-}
 }
 
 std::string CParameterDescriptionBuilder::GetParameterDescription(std::uint32_t id, Access access) const
@@ -142,7 +137,7 @@ void CParameterDescriptionBuilder::Describe(const CParameterBase& parameter, Acc
     if (access == Access::ReadOnly)
         controlData.SetAttribute("enabled", "0");
     const State state = GetParameterState(parameter);
-    controlData.SetAttribute("available", FromBool(state.isAvailable));
+    controlData.SetAttribute("available", Xml::FromBool(state.isAvailable));
     // What the store holds before the device has said anything is no value at all.
     if (primitive && m_store.IsOnline() && primitive->IsTransmittable() && !primitive->IsValueValid() &&
         primitive->GetArrival() == 0)
@@ -177,7 +172,7 @@ void CParameterDescriptionBuilder::AddPrimitiveAttributes(const CPrimitiveParame
         .SetAttribute("unit", parameter.GetUnitText());
     if (const std::string help = parameter.GetHelp(); !help.empty())
         controlData.SetAttribute("tooltip", GetLanguageText(help));
-    controlData.SetAttribute("modified", FromBool(!parameter.GetValueWrapper().IsUnmodified()));
+    controlData.SetAttribute("modified", Xml::FromBool(!parameter.GetValueWrapper().IsUnmodified()));
 
     if (description.dynamic && m_store.IsOnline())
         controlData.SetAttribute("refreshing", "1");
@@ -187,7 +182,7 @@ void CParameterDescriptionBuilder::AddPrimitiveAttributes(const CPrimitiveParame
     controlData.SetAttribute("handling", GetHandlingName(description.handling));
     if (description.handling == Handling::ReadOnly)
         controlData.SetAttribute("enabled", "0");
-    controlData.SetAttribute("visible", FromBool(description.visible))
+    controlData.SetAttribute("visible", Xml::FromBool(description.visible))
         .SetAttribute("valueType", GetValueTypeName(description.type));
     AddTypeAttributes(parameter, controlData);
 }

@@ -166,7 +166,7 @@ struct Layout
         if (userInterface)
         {
             root.SetAttribute("progId", userInterface->id);
-            navigation.SetAttribute("hide", userInterface->hidesNavigation ? "1" : "0");
+            navigation.SetAttribute("hide", Xml::FromBool(userInterface->hidesNavigation));
         }
         applicationArea.AppendElement("GenericView")
             .SetAttribute("viewId", "0")

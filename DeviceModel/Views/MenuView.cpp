@@ -18,11 +18,6 @@ namespace
 {
 using Kind = MenuEntry::Kind;
 
-std::string_view FromBool(bool value)
-{
-    return value ? "1" : "0";
-}
-
 bool IsPlacement(const MenuEntry& entry)
 {
     return entry.kind == Kind::NewColumn || entry.kind == Kind::NewRow;
@@ -70,7 +65,7 @@ void CMenuView::Write(const Xml::Node& parent)
                  .SetAttribute("label", GetOptionalText(m_menu.title))
                  .SetAttribute("layoutManager", m_hasTwoColumns ? "DoubleColumnLayout" : "SingleColumnLayout");
     if (m_hasTwoColumns)
-        m_view.SetAttribute("verticalDivider", FromBool(m_menu.verticalDivider));
+        m_view.SetAttribute("verticalDivider", Xml::FromBool(m_menu.verticalDivider));
     if (m_menu.helpContextId >= 0)
         m_view.SetAttribute("helpContextId", std::to_string(m_menu.helpContextId));
 
@@ -104,8 +99,8 @@ void CMenuView::WriteEntry(const MenuEntry& entry)
         if (dynamic_cast<const CNumericParameter*>(m_store.GetParameter(entry.id)))
             Place(AddControl("FdtFloatBarControl")
                       .SetAttribute("tag", std::to_string(entry.id))
-                      .SetAttribute("horizontalBar", FromBool(!entry.isVertical))
-                      .SetAttribute("showInstanceDatasetIcon", FromBool(entry.showsDatasetIcon)));
+                      .SetAttribute("horizontalBar", Xml::FromBool(!entry.isVertical))
+                      .SetAttribute("showInstanceDatasetIcon", Xml::FromBool(entry.showsDatasetIcon)));
         return;
     case Kind::CustomDialog:
         AddControl("FdtCustomDialogControl").SetAttribute("tag", std::to_string(entry.id));
@@ -198,7 +193,7 @@ void CMenuView::WriteOptions(const MenuEntry& entry, const CPrimitiveParameter& 
 {
     const auto& options = dynamic_cast<const CEnumParameter&>(parameter);
     const Xml::Node control = AddParameterControl("FdtOptionControl", entry, parameter)
-                                  .SetAttribute("enabled", FromBool(!entry.readOnly))
+                                  .SetAttribute("enabled", Xml::FromBool(!entry.readOnly))
                                   .SetAttribute("horizontal", "0")
                                   .SetAttribute("itemsEachLine", "4294967295"); // no limit
     for (const EnumEntry& option : options.GetPossibleValues())
@@ -257,7 +252,7 @@ Xml::Node CMenuView::AddParameterControl(std::string_view element, const MenuEnt
         control.SetAttribute("enabled", "0");
     if (entry.helpContextId != -1)
         control.SetAttribute("helpContextID", std::to_string(entry.helpContextId));
-    return control.SetAttribute("showInstanceDatasetIcon", FromBool(entry.showsDatasetIcon));
+    return control.SetAttribute("showInstanceDatasetIcon", Xml::FromBool(entry.showsDatasetIcon));
 }
 
 void CMenuView::Place(const Xml::Node& control) const
@@ -265,6 +260,6 @@ void CMenuView::Place(const Xml::Node& control) const
     if (!m_hasTwoColumns)
         return;
     control.AppendElement("Location")
-        .SetAttribute("newRow", FromBool(m_isNewRow))
-        .SetAttribute("column", FromBool(m_isRightColumn));
+        .SetAttribute("newRow", Xml::FromBool(m_isNewRow))
+        .SetAttribute("column", Xml::FromBool(m_isRightColumn));
 }

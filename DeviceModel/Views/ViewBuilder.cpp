@@ -47,7 +47,7 @@ std::string CViewBuilder::GetViewData(std::string_view listOfControls) const
 
     const Xml::Node viewData = Xml::Document::Create()
                                    .AppendElement("ViewData")
-                                   .SetAttribute("preEditActionFlag", hasPreEditAction ? "1" : "0");
+                                   .SetAttribute("preEditActionFlag", Xml::FromBool(hasPreEditAction));
     for (const Xml::Node& control : controls)
         AddControlData(viewData, control);
     return viewData.ToXml();

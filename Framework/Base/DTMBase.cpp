@@ -594,8 +594,8 @@ HRESULT CDTMBase::GetDTMInfo(BSTR* information)
             .SetAttribute("deviceDescription", GetDeviceDescription())
             .SetAttribute("name", deviceTypeName)
             .SetAttribute("userLevel", Fdt::UserLevelToString(GetUserInfo().GetUserLevel()))
-            .SetAttribute("isPrivateDialogEnabled", status.IsPrivateDialogEnabled() ? "1" : "0")
-            .SetAttribute("modifiedInDevice", status.IsModifiedInDevice() ? "1" : "0");
+            .SetAttribute("isPrivateDialogEnabled", Xml::FromBool(status.IsPrivateDialogEnabled()))
+            .SetAttribute("modifiedInDevice", Xml::FromBool(status.IsModifiedInDevice()));
     });
     Com::Return(information, document.ToXml());
     return result;

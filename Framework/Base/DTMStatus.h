@@ -3,6 +3,7 @@
 #include "Framework/Base/DTMStateMachine.h"
 #include "Framework/Context/DtmStatus.h"
 #include "Framework/Documents/FdtVersionExtender.h"
+#include "Platform/Xml/Xml.h"
 
 #include <atomic>
 #include <mutex>
@@ -52,10 +53,7 @@ public:
 
 private:
     void Show(std::string_view attribute, std::string_view value) const;
-    void ShowFlag(std::string_view attribute, bool value) const
-    {
-        Show(attribute, std::string_view(value ? "1" : "0"));
-    }
+    void ShowFlag(std::string_view attribute, bool value) const { Show(attribute, Xml::FromBool(value)); }
 
     const IDTMBaseCallback& m_callback;
     IDTMNotification& m_notification;

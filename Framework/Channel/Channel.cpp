@@ -467,7 +467,7 @@ std::string CChannel::GetProperty(std::string_view name) const
     return m_owner.GetRepository().GetItem(PropertyKey(name)).ToText();
 }
 
-void CChannel::SetProperty(std::string_view name, const std::string& value)
+void CChannel::SetProperty(std::string_view name, std::string_view value)
 {
     m_owner.GetRepository().SetItem(PropertyKey(name), Com::Variant(value));
 }
@@ -478,7 +478,7 @@ void CChannel::StoreProperties(const Xml::Document& parameters)
     if (!IsProcessValue())
         return;
     SetProperty(protectionProperty,
-                CConversions::to_bool(CXMLUtilities::GetNodeValue(parameters, protectionPath)) ? "1" : "0");
+                Xml::FromBool(CConversions::to_bool(CXMLUtilities::GetNodeValue(parameters, protectionPath))));
     if (const std::string frameTag = CXMLUtilities::GetNodeValue(parameters, frameTagPath); !frameTag.empty())
         SetProperty(frameTagProperty, frameTag);
 }

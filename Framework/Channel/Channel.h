@@ -97,7 +97,7 @@ private:
     // Properties of the channel that are stored with the data set.
     std::string PropertyKey(std::string_view name) const;
     std::string GetProperty(std::string_view name) const;
-    void SetProperty(std::string_view name, const std::string& value);
+    void SetProperty(std::string_view name, std::string_view value);
     void StoreProperties(const Xml::Document& parameters);
     void ApplyProperties(const Xml::Document& parameters) const;
 

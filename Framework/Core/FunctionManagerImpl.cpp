@@ -13,14 +13,6 @@
 
 #include <algorithm>
 
-namespace
-{
-std::string_view ToWord(bool value)
-{
-    return value ? "1" : "0";
-}
-}
-
 std::int32_t GetFunctionIdFromFunctionCall(std::string_view functionCall)
 {
     const Xml::Document document = GetXMLLoader().LoadFromString(functionCall, XmlCheck::Schema);
@@ -52,9 +44,9 @@ void CFunctionManagerImpl::AddFunction(const Xml::Node& functions, const DtmFunc
                                   .SetAttribute("fdt:name", id)
                                   .SetAttribute("help", "");
     if (function.applicationId)
-        element.SetAttribute("printableStandardFunction", ToWord(function.isPrintable));
+        element.SetAttribute("printableStandardFunction", Xml::FromBool(function.isPrintable));
     else
-        element.SetAttribute("printable", ToWord(function.isPrintable))
+        element.SetAttribute("printable", Xml::FromBool(function.isPrintable))
             .SetAttribute("label", GetLanguageText(function.labelKey))
             .SetAttribute("hasGUI", "1")
             .SetAttribute("resizable", "1");
@@ -64,7 +56,7 @@ void CFunctionManagerImpl::AddFunction(const Xml::Node& functions, const DtmFunc
         .SetAttribute("toggle", "0")
         .SetAttribute("checked", "0")
         .SetAttribute("hidden", "0")
-        .SetAttribute("enabled", ToWord(IsAvailable(function)))
+        .SetAttribute("enabled", Xml::FromBool(IsAvailable(function)))
         .SetAttribute("separator", "0");
     if (function.applicationId)
         element.AppendElement("appId:ApplicationId")

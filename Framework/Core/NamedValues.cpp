@@ -32,7 +32,7 @@ Com::Variant CNamedValues::Get(const std::string& name) const
         return Com::Variant(
             CXMLUtilities::GetNodeValue(m_branding.GetDTMInformation(), "//DtmInfo/fdt:VersionInformation/@version"));
     if (name == "IsIdentityCheckNeeded")
-        return Com::Variant(m_dtm.GetSession().IsIdentityCheckNeeded() ? "1" : "0");
+        return Com::Variant(Xml::FromBool(m_dtm.GetSession().IsIdentityCheckNeeded()));
     if (name == "CyclicTimeInterval")
         return Com::Variant(static_cast<std::uint32_t>(m_settings.cyclicReadingInterval.count()))
             .ChangeType(Com::VT_UINT);

@@ -152,7 +152,7 @@ bool CDTMParameterDocument::GetModifiedInDevice() const
 
 void CDTMParameterDocument::SetModifiedInDevice(bool isModified)
 {
-    CXMLUtilities::SetAttributeValue(m_document, "//FDT", "fdt:modifiedInDevice", isModified ? "1" : "0");
+    CXMLUtilities::SetAttributeValue(m_document, "//FDT", "fdt:modifiedInDevice", Xml::FromBool(isModified));
 }
 
 void CDTMParameterDocument::SetBusInformation(const CBusInformation& busInformation)

@@ -117,6 +117,12 @@ struct ParseError
 // A value as it may stand between quotes in a text that is written by hand.
 std::string Escape(std::string_view value);
 
+// The value of an attribute that says yes or no.
+constexpr std::string_view FromBool(bool value)
+{
+    return value ? "1" : "0";
+}
+
 using Namespaces = std::vector<std::pair<std::string, std::string>>; // prefix, namespace
 
 // A document is its root node. An empty one (a failed load) is an empty node.

@@ -44,7 +44,7 @@ std::string CGenericApplicationView::GetListOfControls() const
     for (const CFdtControlBase* control : m_controls)
         list.AppendElement("Control")
             .SetAttribute("tag", control->GetTag())
-            .SetAttribute("showInstanceDatasetIcon", control->GetLayout().showInstanceDatasetIcon ? "1" : "0");
+            .SetAttribute("showInstanceDatasetIcon", Xml::FromBool(control->GetLayout().showInstanceDatasetIcon));
     return document.ToXml();
 }
 
