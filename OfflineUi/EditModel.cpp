@@ -1,6 +1,5 @@
 #include "OfflineUi/EditModel.h"
 
-#include "Platform/System/AtEnd.h"
 #include "Platform/Xml/Xml.h"
 #include "UiFramework/Areas/IActionArea.h"
 #include "UiFramework/Areas/INavigationArea.h"
@@ -59,15 +58,7 @@ void CEditModel::SetUpActionArea()
                                                                               : EditTarget::DataSetLocked);
 }
 
-void CEditModel::UpdateUI(std::int32_t notificationId, const std::string& text)
-{
-    // The buttons follow what has changed, also when the rest fails.
-    const System::AtEnd enable([this] { EnableActions(); });
-    if (!Methods().OnNotification(notificationId, text))
-        Handle(notificationId, text);
-}
-
-void CEditModel::Handle(std::int32_t notificationId, const std::string& text)
+void CEditModel::OnNotification(std::int32_t notificationId, const std::string& text)
 {
     switch (static_cast<CoreNotification>(notificationId))
     {
@@ -82,26 +73,20 @@ void CEditModel::Handle(std::int32_t notificationId, const std::string& text)
     case CoreNotification::ViewChanged:
         return Renew(Rebuild::ActiveView);
     case CoreNotification::StructureChanged:
-        // The end of a transfer rebuilds all.
-        return m_transfers ? void() : Renew(Rebuild::All);
+        return Renew(Rebuild::All);
     case CoreNotification::ViewStatesChanged:
         return Controller().GetNavigationArea().ApplyViewStates(text);
     case CoreNotification::DownloadRequested:
     case CoreNotification::UploadRequested:
-        return SetTransfers(m_transfers + 1);
+        ++m_transfers;
+        return;
     case CoreNotification::DownloadEnded:
     case CoreNotification::UploadEnded:
-        SetTransfers(std::max(0, m_transfers - 1));
+        m_transfers = std::max(0, m_transfers - 1);
         return Renew(Rebuild::All);
     default:
         return;
     }
-}
-
-void CEditModel::SetTransfers(int transfers)
-{
-    m_transfers = transfers;
-    Controller().UpdateReadOnlyStates();
 }
 
 void CEditModel::RefreshViewState(std::uint32_t viewId)
@@ -112,9 +97,7 @@ void CEditModel::RefreshViewState(std::uint32_t viewId)
 
 void CEditModel::EnableActions()
 {
-    if (Methods().IsRunning())
-        return;
-    const bool isIdle = m_transfers == 0;
+    const bool isIdle = !IsTransferring() && !Methods().IsRunning();
     const INavigationArea& navigation = Controller().GetNavigationArea();
     const bool hasValidChanges = navigation.HasState(validChanges) && !navigation.HasState(someInvalidChanges);
     // The click on a button ends the entry in hand.
@@ -124,6 +107,7 @@ void CEditModel::EnableActions()
     actions.EnableAction(ActionId::Cancel, isIdle);
     actions.EnableAction(ActionId::Apply, canApply);
     EnableToolbar(isIdle);
+    Controller().HideToolbarArea(Methods().IsRunning());
 }
 
 bool CEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
@@ -142,7 +126,7 @@ void CEditModel::ShowValues()
 void CEditModel::ShowValue(const std::string& parameterId)
 {
     // The end of a transfer shows all.
-    if (m_transfers == 0 && GetDeviceView())
+    if (!IsTransferring() && GetDeviceView())
         Controller().LoadViewData(Controller().GetActiveViewId(),
                                   Core().GetParameterDescription(ParseULong(parameterId)));
 }

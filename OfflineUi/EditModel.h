@@ -11,9 +11,8 @@ public:
     CEditModel();
 
     void Start() override;
-    void UpdateUI(std::int32_t notificationId, const std::string& text) override;
     // Not while a transfer works with the same data.
-    bool IsEditable() const override { return m_transfers == 0 && CDtmEditModel::IsEditable(); }
+    bool IsEditable() const override { return !IsTransferring() && CDtmEditModel::IsEditable(); }
     void RefreshViewState(std::uint32_t viewId) override;
     bool CanClose() override;
 
@@ -27,14 +26,14 @@ private:
     };
 
     void BuildUserInterface() override;
+    void OnNotification(std::int32_t notificationId, const std::string& text) override;
+    bool IsTransferring() const override { return m_transfers > 0; }
+    void EnableActions() override;
     void WriteValue(CValueSetEvent& event, const std::string& value) override;
     bool OnActionEvent(CActionEvent& event) override;
     bool OnViewActivatedEvent(CViewActivatedEvent& event) override;
 
-    void Handle(std::int32_t notificationId, const std::string& text);
     void SetUpActionArea();
-    void EnableActions();
-    void SetTransfers(int transfers);
     void ShowValues();
     void ShowValue(const std::string& parameterId);
 

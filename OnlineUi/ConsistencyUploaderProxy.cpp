@@ -1,6 +1,5 @@
 #include "OnlineUi/ConsistencyUploaderProxy.h"
 
-#include "UiFramework/Areas/INavigationArea.h"
 #include "UiFramework/Areas/IStatusArea.h"
 #include "UiFramework/Basics/IUIController.h"
 #include "UiFramework/Basics/TextProvider.h"
@@ -19,15 +18,13 @@ CConsistencyUploaderProxy::CConsistencyUploaderProxy(IUIController& controller, 
 
 void CConsistencyUploaderProxy::Wait()
 {
-    m_active = true;
-    m_controller.HideToolbarArea(true);
-    m_controller.UpdateReadOnlyStates();
+    m_stage = Stage::Awaited;
     ShowText("ONLINE_CONSISTENCY_LOADING");
 }
 
 void CConsistencyUploaderProxy::GiveUp()
 {
-    if (!m_active)
+    if (!IsActive())
         return;
     m_controller.GetStatusArea().SetInfoText({});
     Finish(End::Done);
@@ -41,8 +38,7 @@ bool CConsistencyUploaderProxy::OnNotification(std::int32_t notificationId, cons
         Begin("ONLINE_CHECKING_IDENTITY_START");
         return true;
     case CoreNotification::IdentityCheckEnded:
-        ShowText(text == "2" ? "ERROR_IDENTIFICATION" : "ONLINE_CHECKING_IDENTITY_END");
-        Finish(text == "2" ? End::NoDevice : End::Done);
+        OnIdentityCheckEnded(text);
         return true;
     case CoreNotification::ConsistencyStarted:
         Begin("ONLINE_CONSISTENCY_START");
@@ -54,9 +50,6 @@ bool CConsistencyUploaderProxy::OnNotification(std::int32_t notificationId, cons
     case CoreNotification::ConsistencyFinished:
         OnReadingFinished(text);
         return true;
-    case CoreNotification::ViewChanged:
-    case CoreNotification::StructureChanged:
-        return m_active;
     default:
         return false;
     }
@@ -64,13 +57,23 @@ bool CConsistencyUploaderProxy::OnNotification(std::int32_t notificationId, cons
 
 void CConsistencyUploaderProxy::Begin(std::string_view textKey)
 {
-    m_active = true;
-    m_controller.HideToolbarArea(true);
-    m_controller.UpdateReadOnlyStates();
-    m_controller.GetNavigationArea().Enable(false);
+    m_stage = Stage::Running;
     m_controller.GetStatusArea().SetProgressPos(0);
     m_controller.GetStatusArea().ShowProgress(true);
     ShowText(textKey);
+}
+
+void CConsistencyUploaderProxy::OnIdentityCheckEnded(const std::string& result)
+{
+    if (result == "2")
+    {
+        ShowText("ERROR_IDENTIFICATION");
+        return Finish(End::NoDevice);
+    }
+    ShowText("ONLINE_CHECKING_IDENTITY_END");
+    // Otherwise the core goes on with the reading.
+    if (m_core.GetItem("IsConsistencyUploadNeeded") != "1")
+        Finish(End::Done);
 }
 
 void CConsistencyUploaderProxy::OnReadingFinished(const std::string& result)
@@ -90,11 +93,8 @@ void CConsistencyUploaderProxy::OnReadingFinished(const std::string& result)
 
 void CConsistencyUploaderProxy::Finish(End end)
 {
-    m_active = false;
-    m_controller.HideToolbarArea(false);
-    m_controller.GetNavigationArea().Enable(true);
+    m_stage = Stage::Idle;
     m_controller.GetStatusArea().ShowProgress(false);
-    m_controller.UpdateReadOnlyStates();
     m_onEnd(end);
 }
 

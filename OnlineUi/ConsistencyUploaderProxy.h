@@ -29,12 +29,22 @@ public:
     void Wait();
     // The device is gone: the core will not report an end.
     void GiveUp();
-    bool IsActive() const { return m_active; }
-    // True when the notification is done with. What asks to rebuild views is: they are rebuilt at the end.
+    bool IsActive() const { return m_stage != Stage::Idle; }
+    // The core has begun.
+    bool IsRunning() const { return m_stage == Stage::Running; }
+    // True when the notification is done with.
     bool OnNotification(std::int32_t notificationId, const std::string& text);
 
 private:
+    enum class Stage
+    {
+        Idle,
+        Awaited,
+        Running
+    };
+
     void Begin(std::string_view textKey);
+    void OnIdentityCheckEnded(const std::string& result);
     void OnReadingFinished(const std::string& result);
     void Finish(End end);
     void ShowText(std::string_view key) const;
@@ -44,7 +54,7 @@ private:
     const ITextResource& m_texts;
     const CCoreAccess& m_core;
     std::function<void(End)> m_onEnd;
-    bool m_active = false;
+    Stage m_stage = Stage::Idle;
     // Of several failures in a row the user is told once.
     bool m_hasFailed = false;
 };

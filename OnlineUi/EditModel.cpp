@@ -65,6 +65,7 @@ void CEditModel::Start()
     BuildUserInterface();
     if (isCheckNeeded && IsCommunicating(m_dtmState))
         m_uploader->Wait();
+    ShowPossibilities();
 }
 
 void CEditModel::EndSession()
@@ -105,9 +106,15 @@ void CEditModel::SetUpActionArea()
     Controller().GetStatusArea().SetDirectMode(true);
 }
 
-void CEditModel::UpdateUI(std::int32_t notificationId, const std::string& text)
+void CEditModel::EnableActions()
 {
-    if (m_uploader->OnNotification(notificationId, text) || Methods().OnNotification(notificationId, text))
+    Controller().GetActionArea().EnableAction(ActionId::Close, !Methods().IsRunning());
+    Controller().HideToolbarArea(Methods().IsRunning() || m_uploader->IsActive());
+}
+
+void CEditModel::OnNotification(std::int32_t notificationId, const std::string& text)
+{
+    if (m_uploader->OnNotification(notificationId, text))
         return;
     switch (static_cast<CoreNotification>(notificationId))
     {
@@ -144,7 +151,6 @@ void CEditModel::OnDTMInfo(const std::string& text)
     {
         if (!IsCommunicating(state))
             m_uploader->GiveUp();
-        Controller().UpdateReadOnlyStates();
         OpenView();
     }
     if (SelectNodeValue(info, "/DTMInfo/@languageChanged") == "1")
@@ -172,8 +178,10 @@ void CEditModel::OnParameterChanged(const std::string& parameterId)
 
 bool CEditModel::IsEditable() const
 {
-    // What is being read from the device would overwrite what the user enters meanwhile.
-    return CDtmEditModel::IsEditable() && !m_uploader->IsActive() && (Methods().IsRunning() || m_dtmState == "Online");
+    // What is being read from the device would overwrite what the user enters meanwhile. The page of a device method
+    // can be answered all the same.
+    const bool isReady = m_dtmState == "Online" && !m_uploader->IsActive();
+    return CDtmEditModel::IsEditable() && (isReady || Methods().IsRunning());
 }
 
 bool CEditModel::CanClose()
@@ -212,6 +220,7 @@ bool CEditModel::OnViewActivatedEvent(CViewActivatedEvent& event)
 void CEditModel::OpenView()
 {
     m_values.clear();
+    m_retryTimer.stop();
     FillView();
 }
 
@@ -228,7 +237,14 @@ void CEditModel::FillView()
     const ParameterIds missing = std::exchange(m_unread, m_values);
     std::erase_if(m_unread, [&](std::uint32_t id) { return known.contains(id) && !missing.contains(id); });
     m_refreshing.clear();
+    // Values that could not be read a moment ago are soon asked for again.
+    const bool isSameView = std::exchange(m_filledView, view->GetViewId()) == view->GetViewId();
+    const bool waits = isSameView && m_retryTimer.isActive();
+    if (waits)
+        m_unread.clear();
     ShowValues();
+    if (waits)
+        return;
     if (!Methods().IsRunning() && Core().ManageEditSession(EditSessionAction::RunPreEditActions, controls))
         Methods().EnterEditActionMode();
     // Nothing will be heard of what is not read.

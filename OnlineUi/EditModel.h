@@ -2,6 +2,7 @@
 
 #include "OnlineUi/ConsistencyUploaderProxy.h"
 #include "OnlineUi/ViewContent.h"
+#include "UiFramework/Basics/IUIController.h"
 #include "UiFramework/EditModel/DtmEditModel.h"
 
 #include <QTimer>
@@ -18,12 +19,15 @@ public:
                 const std::string& systemTag) override;
     void Start() override;
     void Detach() override;
-    void UpdateUI(std::int32_t notificationId, const std::string& text) override;
     bool IsEditable() const override;
     bool CanClose() override;
 
 private:
     void BuildUserInterface() override;
+    void OnNotification(std::int32_t notificationId, const std::string& text) override;
+    bool IsTransferring() const override { return m_uploader->IsActive(); }
+    bool IsOccupied() const override { return m_uploader->IsRunning() || CDtmEditModel::IsOccupied(); }
+    void EnableActions() override;
     void WriteValue(CValueSetEvent& event, const std::string& value) override;
     void EndSession() override;
     bool OnActionEvent(CActionEvent& event) override;
@@ -53,6 +57,7 @@ private:
     ParameterIds m_values;
     ParameterIds m_unread;
     ParameterIds m_refreshing;
+    std::uint32_t m_filledView = noView;
     QTimer m_refreshTimer;
     // After the device could not be read.
     QTimer m_retryTimer;

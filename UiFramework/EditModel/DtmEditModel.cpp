@@ -1,5 +1,6 @@
 #include "UiFramework/EditModel/DtmEditModel.h"
 
+#include "Platform/System/AtEnd.h"
 #include "Platform/System/Files.h"
 #include "UiFramework/Areas/IIdentificationArea.h"
 #include "UiFramework/Areas/INavigationArea.h"
@@ -35,16 +36,14 @@ void CDtmEditModel::Attach(IUIController& controller, ITextResource& textProvide
 {
     CEditModelBase::Attach(controller, textProvider, dtm, systemTag);
     m_core = std::make_unique<CCoreAccess>(dtm, m_kind, controller.GetUiId(), systemTag);
-    m_methods = std::make_unique<CMethodProxy>(controller, *m_core,
-                                               [this] { Renew(std::exchange(m_heldBack, Rebuild::Nothing)); });
+    m_methods = std::make_unique<CMethodProxy>(controller, *m_core);
 }
 
 void CDtmEditModel::Detach()
 {
     try
     {
-        if (m_methods->IsRunning())
-            m_methods->AbortMethod();
+        m_methods->AbortMethod();
         if (m_core->HasParameterAccess())
             EndSession();
     }
@@ -58,9 +57,30 @@ void CDtmEditModel::Detach()
     CEditModelBase::Detach();
 }
 
+void CDtmEditModel::UpdateUI(std::int32_t notificationId, const std::string& text)
+{
+    {
+        const System::AtEnd show([this] { ShowPossibilities(); });
+        if (!m_methods->OnNotification(notificationId, text))
+            OnNotification(notificationId, text);
+    }
+    RenewHeldBack();
+}
+
 bool CDtmEditModel::DispatchEvent(CUIEventBase& event)
 {
+    const System::AtEnd show([this] { ShowPossibilities(); });
     return m_methods->DispatchEvent(event) || CEditModelBase::DispatchEvent(event);
+}
+
+void CDtmEditModel::ShowPossibilities()
+{
+    // The event in hand may have closed the control.
+    if (!m_methods)
+        return;
+    Controller().GetNavigationArea().Enable(!IsOccupied());
+    EnableActions();
+    Controller().UpdateReadOnlyStates();
 }
 
 bool CDtmEditModel::IsEditable() const
@@ -68,7 +88,7 @@ bool CDtmEditModel::IsEditable() const
     if (!m_methods->IsRunning())
         return CEditModelBase::IsEditable();
     // Whoever may start a method may answer it.
-    return Controller().IsDataSetLocked() && m_methods->AcceptsInput() && Controller().GetActiveViewId() == methodView;
+    return Controller().IsDataSetLocked() && m_methods->AcceptsInput();
 }
 
 void CDtmEditModel::RefreshViewState(std::uint32_t viewId)
@@ -188,7 +208,7 @@ void CDtmEditModel::LoadViewLayout(std::uint32_t viewId)
 
 void CDtmEditModel::Renew(Rebuild what)
 {
-    if (m_methods->IsRunning())
+    if (m_methods->IsRunning() || IsTransferring())
         m_heldBack = std::max(m_heldBack, what);
     // The user is choosing from a list of the view.
     else if (QApplication::activePopupWidget())
@@ -200,6 +220,12 @@ void CDtmEditModel::Renew(Rebuild what)
         BuildUserInterface();
     else if (what == Rebuild::ActiveView)
         RebuildActiveView();
+}
+
+void CDtmEditModel::RenewHeldBack()
+{
+    if (m_methods)
+        Renew(std::exchange(m_heldBack, Rebuild::Nothing));
 }
 
 void CDtmEditModel::RebuildViews()
@@ -254,12 +280,11 @@ IApplicationView* CDtmEditModel::FindViewWithDrafts() const
 
 bool CDtmEditModel::ConfirmEndOfMethod(std::string_view titleKey, std::string_view questionKey)
 {
-    if (!m_methods->IsRunning())
+    if (!m_methods->IsRunning() || m_methods->IsAborted())
         return true;
     const MessageAnswer answer =
         m_core->Ask(Texts().GetText(titleKey), Texts().GetText(questionKey), MessageButtons::YesNo, MessageAnswer::No);
-    // It may have ended by itself meanwhile.
-    if (answer == MessageAnswer::Yes && m_methods->IsRunning())
+    if (answer == MessageAnswer::Yes)
         m_methods->AbortMethod();
     return answer == MessageAnswer::Yes;
 }

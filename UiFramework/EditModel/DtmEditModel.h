@@ -20,6 +20,7 @@ public:
     void Attach(IUIController& controller, ITextResource& textProvider, const Com::Ptr<Com::IUnknown>& dtm,
                 const std::string& systemTag) override;
     void Detach() override;
+    void UpdateUI(std::int32_t notificationId, const std::string& text) final;
     // A running device method sees the event first.
     bool DispatchEvent(CUIEventBase& event) override;
     // While a device method runs, only its page.
@@ -39,6 +40,14 @@ protected:
     virtual void BuildUserInterface() = 0;
     // The user has entered a value; rejects the event when the core does not take it.
     virtual void WriteValue(CValueSetEvent& event, const std::string& value) = 0;
+    // A notification that concerns no device method.
+    virtual void OnNotification(std::int32_t notificationId, const std::string& text) = 0;
+    // All values of the device or of the data set are on their way. Views are not rebuilt meanwhile.
+    virtual bool IsTransferring() const = 0;
+    // The core needs the window to stay as it is: no other view can be opened.
+    virtual bool IsOccupied() const { return m_methods->IsRunning(); }
+    // The buttons around the views.
+    virtual void EnableActions() = 0;
     // Tells the core that the control wants nothing more.
     virtual void EndSession() {}
 
@@ -56,7 +65,10 @@ protected:
     // `printFunction` is what the core prints for this control.
     bool OnToolbarAction(const CActionEvent& event, std::int32_t printFunction);
 
-    // Waits for the end of a running device method.
+    // Shows what the user can do. It follows from how things stand alone, and is called whenever something may have
+    // changed: nobody switches on what another has switched off.
+    void ShowPossibilities();
+    // Waits for the end of a running device method or transfer.
     void Renew(Rebuild what);
     // Builds all views as the core now describes them, and goes back to where the user was.
     void RebuildViews();
@@ -74,6 +86,7 @@ protected:
 private:
     void LoadLayout(const std::string& layout);
     void LoadViewLayout(std::uint32_t viewId);
+    void RenewHeldBack();
     void RebuildActiveView();
 
     UserInterfaceKind m_kind;

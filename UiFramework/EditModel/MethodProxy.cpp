@@ -1,7 +1,5 @@
 #include "UiFramework/EditModel/MethodProxy.h"
 
-#include "UiFramework/Areas/IActionArea.h"
-#include "UiFramework/Areas/INavigationArea.h"
 #include "UiFramework/Areas/IStatusArea.h"
 #include "UiFramework/Basics/IUIController.h"
 #include "UiFramework/EditModel/ActionIds.h"
@@ -24,14 +22,9 @@ void FocusFirstControl(QWidget* view)
 }
 }
 
-CMethodProxy::CMethodProxy(IUIController& controller, const CCoreAccess& core, std::function<void()> onEnd)
-    : m_controller(controller), m_core(core), m_onEnd(std::move(onEnd))
-{
-}
-
 void CMethodProxy::StartMethod(const std::string& name)
 {
-    if (m_running != Running::Nothing || !m_core.StartMethod(name))
+    if (IsRunning() || !m_core.StartMethod(name))
         return;
     // The method need not wait for values that nobody looks at meanwhile.
     m_core.CancelReads();
@@ -40,13 +33,14 @@ void CMethodProxy::StartMethod(const std::string& name)
 
 void CMethodProxy::EnterEditActionMode()
 {
-    if (m_running == Running::Nothing)
+    if (!IsRunning())
         Enter(Running::EditAction);
 }
 
 void CMethodProxy::AbortMethod()
 {
-    m_isAborted = true;
+    if (!IsRunning() || std::exchange(m_isAborted, true))
+        return;
     m_acceptsInput = false;
     m_core.AbortMethod();
 }
@@ -59,8 +53,6 @@ void CMethodProxy::Enter(Running running)
     // Otherwise it would wander through the view as that is disabled, and scroll it.
     m_previousFocus = QApplication::focusWidget();
     m_controller.GetMainWindow()->setFocus();
-    EnableSurroundings(false);
-    m_controller.UpdateReadOnlyStates();
 }
 
 void CMethodProxy::Leave()
@@ -68,24 +60,16 @@ void CMethodProxy::Leave()
     m_running = Running::Nothing;
     m_acceptsInput = false;
     m_page = {};
-    EnableSurroundings(true);
     m_controller.ShowView(m_previousView);
     // Its state would count among those of the device's views.
     m_controller.RemoveView(methodView);
     m_controller.OnViewStateChanged(m_previousView);
+    // What is disabled takes no focus.
     m_controller.UpdateReadOnlyStates();
     if (m_previousFocus && m_previousFocus->isVisible() && m_previousFocus->isEnabled())
         m_previousFocus->setFocus();
     else
         FocusFirstControl(m_controller.GetView(m_previousView));
-    m_onEnd();
-}
-
-void CMethodProxy::EnableSurroundings(bool enable)
-{
-    m_controller.GetNavigationArea().Enable(enable);
-    m_controller.GetActionArea().EnableAllActions(enable);
-    m_controller.HideToolbarArea(!enable);
 }
 
 bool CMethodProxy::OnNotification(std::int32_t notificationId, const std::string& text)
@@ -101,7 +85,7 @@ bool CMethodProxy::OnNotification(std::int32_t notificationId, const std::string
             Leave();
         return true;
     case CoreNotification::MethodPage:
-        if (IsRunning())
+        if (IsRunning() && !m_isAborted)
             ShowPage(text);
         return true;
     case CoreNotification::MethodEnded:
@@ -130,7 +114,6 @@ void CMethodProxy::ShowPage(const std::string& text)
     m_controller.LoadLayout(page.ToXml());
     m_controller.LoadViewData(methodView, page.ToXml());
     m_controller.ShowView(methodView);
-    m_controller.UpdateReadOnlyStates();
     FocusFirstControl(m_controller.GetView(methodView));
 }
 
@@ -163,7 +146,6 @@ bool CMethodProxy::Answer(const std::string& button)
 
     m_page.Select("//Response").SetAttribute("clicked", button);
     m_acceptsInput = false;
-    m_controller.UpdateReadOnlyStates();
     try
     {
         m_core.SetMethodResponse(m_page.ToXml());
@@ -172,7 +154,6 @@ bool CMethodProxy::Answer(const std::string& button)
     {
         // The method still waits: the user can answer again.
         m_acceptsInput = true;
-        m_controller.UpdateReadOnlyStates();
         m_controller.GetStatusArea().SetInfoText(error.what());
     }
     return true;

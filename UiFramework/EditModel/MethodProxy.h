@@ -6,7 +6,6 @@
 
 #include <QPointer>
 #include <QWidget>
-#include <functional>
 
 class IUIController;
 
@@ -15,15 +14,15 @@ class IUIController;
 class CMethodProxy : private IUIEventCallback
 {
 public:
-    // `onEnd` is called when the user interface is itself again.
-    CMethodProxy(IUIController& controller, const CCoreAccess& core, std::function<void()> onEnd);
+    CMethodProxy(IUIController& controller, const CCoreAccess& core) : m_controller(controller), m_core(core) {}
 
     void StartMethod(const std::string& name);
     // The core has begun an edit action by itself.
     void EnterEditActionMode();
-    // The window stays as it is until the core tells the end.
     void AbortMethod();
-    bool IsRunning() const { return m_running != Running::Nothing && !m_isAborted; }
+    // Until the core tells the end, also after an abort.
+    bool IsRunning() const { return m_running != Running::Nothing; }
+    bool IsAborted() const { return m_isAborted; }
     // A page is on show and waits for its answer.
     bool AcceptsInput() const { return m_acceptsInput; }
 
@@ -43,7 +42,6 @@ private:
 
     void Enter(Running running);
     void Leave();
-    void EnableSurroundings(bool enable);
     void ShowPage(const std::string& text);
     bool Answer(const std::string& button);
     bool SetResponseValue(const CValueSetEvent& event, const std::string& value);
@@ -59,7 +57,6 @@ private:
 
     IUIController& m_controller;
     const CCoreAccess& m_core;
-    std::function<void()> m_onEnd;
     Running m_running = Running::Nothing;
     bool m_isAborted = false;
     bool m_acceptsInput = false;

@@ -313,6 +313,34 @@ TEST_CASE("online: a device method takes over the window, and its pages are answ
     CHECK(fixture.Controller().IsEditable());
 }
 
+TEST_CASE("online: a device method keeps the window whatever else ends meanwhile")
+{
+    Fixture fixture;
+    fixture.core->texts["BUTTON_LABEL_CLOSE"] = "Close";
+    fixture.core->texts["TOOLBAR_PRINT_UI"] = "Print";
+    REQUIRE(fixture.Open());
+    const auto* const tree = fixture.window->findChild<QTreeWidget*>();
+    fixture.Press(5, "trim");
+    fixture.Notify(5000, Page());
+    const std::pair<std::int32_t, const char*> news[] = {
+        {151, "2"},     {150, ""},         {151, "1"}, {141, ""},
+        {142, "error"}, {142, "canceled"}, {130, ""},  {1, "<DTMInfo state='Configured'/>"}};
+    for (const auto& [id, text] : news)
+    {
+        CAPTURE(id);
+        fixture.Notify(id, text);
+        CHECK_FALSE(tree->isEnabled());
+        CHECK_FALSE(fixture.FindButton("Print"));
+        CHECK_FALSE(fixture.FindButton("Close")->isEnabled());
+        CHECK(fixture.Controller().GetActiveViewId() == methodView);
+        CHECK(fixture.Controller().IsEditable());
+    }
+    fixture.Notify(5001);
+    CHECK(tree->isEnabled());
+    CHECK(fixture.FindButton("Print"));
+    CHECK(fixture.FindButton("Close")->isEnabled());
+}
+
 TEST_CASE("online: an answer that did not arrive can be given again")
 {
     Fixture fixture;
@@ -398,7 +426,11 @@ TEST_CASE("online: the core first checks and reads the device; meanwhile the use
     SUBCASE("it fails")
     {
         fixture.Notify(142, "error");
-        CHECK(fixture.Calls("ShowMessage").size() == 1);
+        const Texts calls = fixture.Calls();
+        CHECK(std::ranges::count_if(calls, [](auto& call) { return call.starts_with("ShowMessage"); }) == 1);
+        // What has asked for a rebuild gets it, but a device that has just failed is not asked again at once.
+        CHECK(std::ranges::count(calls, "GetLayoutDescription") == 1);
+        CHECK(std::ranges::count_if(calls, [](auto& call) { return call.starts_with("RequestParameterRead"); }) == 0);
     }
     SUBCASE("the device is lost")
     {
