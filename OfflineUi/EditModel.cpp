@@ -92,6 +92,7 @@ void CEditModel::OnNotification(std::int32_t notificationId, const std::string& 
 void CEditModel::RefreshViewState(std::uint32_t viewId)
 {
     CDtmEditModel::RefreshViewState(viewId);
+    Controller().GetNavigationArea().MarkProblems(Drafts().GetViewsWithProblems());
     EnableActions();
 }
 
@@ -101,7 +102,7 @@ void CEditModel::EnableActions()
     const INavigationArea& navigation = Controller().GetNavigationArea();
     const bool hasValidChanges = navigation.HasState(validChanges) && !navigation.HasState(someInvalidChanges);
     // The click on a button ends the entry in hand.
-    const bool canApply = isIdle && IsEditable() && (hasValidChanges || FindViewWithDrafts());
+    const bool canApply = isIdle && IsEditable() && (hasValidChanges || !Drafts().IsEmpty());
     IActionArea& actions = Controller().GetActionArea();
     actions.EnableAction(ActionId::Ok, canApply);
     actions.EnableAction(ActionId::Cancel, isIdle);
@@ -178,7 +179,7 @@ CEditModel::Changes CEditModel::GetChanges() const
     // The last report may not have arrived yet.
     UpdateViewStates();
     const INavigationArea& navigation = Controller().GetNavigationArea();
-    if (navigation.HasState(someInvalidChanges) || FindViewWithDrafts())
+    if (navigation.HasState(someInvalidChanges) || !Drafts().IsEmpty())
         return Changes::SomeInvalid;
     return navigation.HasState(validChanges) ? Changes::Valid : Changes::None;
 }
@@ -191,10 +192,7 @@ bool CEditModel::Apply()
         view->Commit();
     if (GetChanges() == Changes::SomeInvalid)
     {
-        // Where the user sees what is wrong.
-        const IApplicationView* const view = FindViewWithDrafts();
-        if (view && view->GetViewId() != Controller().GetActiveViewId())
-            Controller().GetNavigationArea().SelectView(view->GetViewId());
+        ShowProblem();
         return TellOfFailedApply();
     }
     const bool isApplied = Core().ManageEditSession(EditSessionAction::Apply);
@@ -214,8 +212,7 @@ void CEditModel::Discard()
     // Another control that holds the data set may have changes of its own.
     if (Controller().IsDataSetLocked())
         Core().ManageEditSession(EditSessionAction::Discard);
-    for (const auto& [id, view] : Controller().GetViews())
-        view->DropDrafts();
+    Drafts().Clear();
     m_isSettled = true;
 }
 

@@ -188,10 +188,13 @@ bool CEditModel::CanClose()
 {
     if (!ConfirmEndOfMethod("ONLINEUI_MSGBOX_TITLE", "ONLINEUI_CANNOT_CLOSE_UI"))
         return false;
-    if (FindViewWithDrafts() &&
+    if (!Drafts().IsEmpty() &&
         Core().Ask(Texts().GetText("ONLINEUI_MSGBOX_TITLE"), Texts().GetText("ONLINEUI_CLOSE_WITH_OPEN_ENTRIES"),
                    MessageButtons::YesNo, MessageAnswer::No) != MessageAnswer::Yes)
+    {
+        ShowProblem();
         return false;
+    }
     if (Core().HasParameterAccess())
         Core().ManageEditSession(EditSessionAction::AskToClose);
     return true;

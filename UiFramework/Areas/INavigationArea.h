@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -35,4 +36,7 @@ public:
     // Shows the states that the core reports for its views beside their entries. A faulty element is passed over.
     virtual void ApplyViewStates(std::string_view states) = 0;
     virtual bool HasState(std::uint32_t state) const = 0;
+    // Views, and with them the entries above theirs, in which something was entered that the core does not know of,
+    // since it is no value. Holds until the next call.
+    virtual void MarkProblems(const std::set<std::uint32_t>& views) = 0;
 };

@@ -33,12 +33,6 @@ struct CNavigationArea::Entry : QTreeWidgetItem
     std::uint32_t viewId = noView;
     std::string tag;
     std::uint32_t state = 0;
-
-    void SetState(std::uint32_t newState)
-    {
-        state = newState;
-        setIcon(0, GetViewIcon(state));
-    }
 };
 
 CNavigationArea::CNavigationArea(IUIController& controller, QWidget* parent)
@@ -71,7 +65,7 @@ QTreeWidgetItem* CNavigationArea::AddEntry(std::uint32_t viewId, const std::stri
     entry->viewId = viewId;
     entry->tag = tag;
     if (m_showsStates)
-        entry->SetState(0);
+        entry->setIcon(0, GetViewIcon(0));
     (parent ? parent : invisibleRootItem())->addChild(entry.get());
     return entry.release();
 }
@@ -137,10 +131,6 @@ void CNavigationArea::ApplyViewStates(std::string_view states)
     if (!document)
         return;
 
-    if (!m_showsStates)
-        for (QTreeWidgetItemIterator item(this); *item; ++item)
-            static_cast<Entry*>(*item)->SetState(0);
-    m_showsStates = true;
     for (const Xml::Node& view : document.SelectAll("//ApplicationView"))
     {
         const auto viewId = Text::ParseUInt32(view.Attribute("viewID").value_or(""));
@@ -149,8 +139,35 @@ void CNavigationArea::ApplyViewStates(std::string_view states)
             continue;
         for (QTreeWidgetItemIterator item(this); *item; ++item)
             if (auto* const entry = static_cast<Entry*>(*item); entry->viewId == *viewId)
-                entry->SetState(*state);
+                entry->state = *state;
     }
+    m_showsStates = true;
+    ShowStates();
+}
+
+void CNavigationArea::MarkProblems(const std::set<std::uint32_t>& views)
+{
+    if (m_problems == views)
+        return;
+    m_problems = views;
+    ShowStates();
+}
+
+void CNavigationArea::ShowStates()
+{
+    if (!m_showsStates)
+        return;
+    for (int i = 0; i < topLevelItemCount(); ++i)
+        ShowState(static_cast<Entry&>(*topLevelItem(i)));
+}
+
+bool CNavigationArea::ShowState(Entry& entry)
+{
+    bool hasProblem = m_problems.contains(entry.viewId);
+    for (int i = 0; i < entry.childCount(); ++i)
+        hasProblem = ShowState(static_cast<Entry&>(*entry.child(i))) || hasProblem;
+    entry.setIcon(0, hasProblem ? GetStateIcon(ValueState::Invalid) : GetViewIcon(entry.state));
+    return hasProblem;
 }
 
 bool CNavigationArea::HasState(std::uint32_t state) const

@@ -24,6 +24,7 @@ public:
     void Enable(bool enable) override;
     void ApplyViewStates(std::string_view states) override;
     bool HasState(std::uint32_t state) const override;
+    void MarkProblems(const std::set<std::uint32_t>& views) override;
 
 protected:
     void contextMenuEvent(QContextMenuEvent* event) override;
@@ -35,10 +36,14 @@ private:
     // The first, from the top, that fits.
     template <typename Condition>
     Entry* FindEntry(Condition fits) const;
+    void ShowStates();
+    // Whether something is wrong at the entry or below it.
+    bool ShowState(Entry& entry);
 
     IUIController& m_controller;
     bool m_offersPopupMenu = false;
     bool m_lostFocus = false; // by being disabled
     // From the first report on.
     bool m_showsStates = false;
+    std::set<std::uint32_t> m_problems;
 };

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+class CDrafts;
 class CUIEventBase;
 class IActionArea;
 class IApplicationView;
@@ -47,6 +48,8 @@ public:
     virtual void LoadLayout(std::string_view layout) = 0;
     // Hands `ControlData` elements to the controls of a view.
     virtual void LoadViewData(std::uint32_t viewId, std::string_view viewData) = 0;
+    // What the user has entered and the core has not taken: on the page of a device method, or in all other views.
+    virtual CDrafts& GetDrafts(std::uint32_t viewId) = 0;
     // After a change of what `IsEditable` depends on.
     virtual void UpdateReadOnlyStates() = 0;
     // The worst state of the view's controls has changed.

@@ -4,13 +4,13 @@
 #include "UiFramework/Basics/TextProvider.h"
 
 #include <QKeyEvent>
-#include <QScopedValueRollback>
 #include <QToolTip>
 #include <stdexcept>
+#include <utility>
 
 void CFdtEntryControl::SetEntryField(QWidget* field)
 {
-    m_shownInput = GetInput();
+    m_loaded = m_reported = GetInput();
     SetField(field);
 }
 
@@ -42,9 +42,9 @@ bool CFdtEntryControl::eventFilter(QObject* watched, QEvent* event)
                 Commit();
             return true;
         }
-        if (key->key() == Qt::Key_Escape && (m_pending || HasEntry()))
+        if (key->key() == Qt::Key_Escape && FindDraft())
         {
-            Revert();
+            TakeBack();
             return true;
         }
         if (OnKey(*key))
@@ -57,52 +57,93 @@ bool CFdtEntryControl::eventFilter(QObject* watched, QEvent* event)
     return CFdtParameterControl::eventFilter(watched, event);
 }
 
+CDrafts& CFdtEntryControl::Drafts() const
+{
+    return Controller().GetDrafts(GetViewId());
+}
+
+void CFdtEntryControl::SetDraft(Draft draft)
+{
+    Drafts().Set(GetKey(), std::move(draft));
+    Controller().OnViewStateChanged(GetViewId());
+}
+
+void CFdtEntryControl::EraseDraft()
+{
+    if (!FindDraft())
+        return;
+    Drafts().Erase(GetKey());
+    Controller().OnViewStateChanged(GetViewId());
+}
+
+std::string CFdtEntryControl::GetInputError() const
+{
+    const Draft* const draft = FindDraft();
+    return draft && draft->input == GetInput() ? draft->problem : std::string();
+}
+
 void CFdtEntryControl::ApplyValue(const Xml::Node& controlData)
 {
     ApplyRules(controlData);
-    m_value = controlData.Attribute("value");
-    m_outdated = true;
-    if (!m_value)
+    const auto value = controlData.Attribute("value");
+    if (!value)
         throw std::runtime_error("There is none");
-    if (!m_pending)
-        Show(*m_value);
+    const Input input = ToInput(*value);
+    m_loaded = m_reported = input;
+    if (!ShowDraft())
+    {
+        ShowInput(input);
+        m_loaded = m_reported = GetInput();
+    }
+    if (!input && !value->empty())
+        throw std::runtime_error("It is none for this field");
 }
 
-void CFdtEntryControl::Show(const std::string& value)
+bool CFdtEntryControl::ShowDraft()
 {
-    m_outdated = false;
-    m_inputError.clear();
-    try
+    const Draft* const draft = FindDraft();
+    if (!draft)
+        return false;
+    if (draft->input != m_reported)
     {
-        ShowValue(value);
+        ShowInput(draft->input);
+        // A choice may have gone from its list.
+        if (GetInput() == draft->input)
+            return true;
     }
-    catch (const std::exception&)
-    {
-        m_shownInput = GetInput();
-        throw;
-    }
-    m_shownInput = GetInput();
+    EraseDraft();
+    return false;
 }
 
 void CFdtEntryControl::OnInput()
 {
-    m_pending = HasEntry();
-    m_inputError = m_pending ? CheckInput() : std::string();
-    if (!m_pending)
-        ForgetRefusal();
-    m_refused = false;
+    // From a calendar that was open when the value was locked.
+    if (!IsEditable())
+        return ShowDraft() ? void() : ShowInput(m_reported);
+    const Input input = GetInput();
+    if (!input || input == m_reported)
+        return TakeBack();
+    const Draft* const before = FindDraft();
+    SetDraft({.input = *input,
+              .problem = CheckInput(),
+              .viewId = Controller().GetActiveViewId(),
+              .hasRefusal = before && before->hasRefusal});
     UpdateDisplay();
 }
 
-void CFdtEntryControl::ForgetRefusal()
+void CFdtEntryControl::TakeBack()
 {
-    const bool isRefused = m_refused || HasSemanticError();
-    if (!isRefused || m_reporting || !GetInput() || !CheckInput().empty())
-        return;
-    const QScopedValueRollback reporting(m_reporting, true);
-    EventSource source = GetSource();
-    source.isTakenBack = true;
-    Controller().DispatchEvent(*MakeEvent(std::move(source)));
+    const Draft* const draft = FindDraft();
+    const bool hasRefusal = draft && draft->hasRefusal;
+    EraseDraft();
+    ShowInput(m_reported);
+    if (hasRefusal && GetInput() && CheckInput().empty())
+    {
+        EventSource source = GetSource();
+        source.isTakenBack = true;
+        Controller().DispatchEvent(*MakeEvent(std::move(source)));
+    }
+    UpdateDisplay();
 }
 
 EventSource CFdtEntryControl::GetSource() const
@@ -110,68 +151,45 @@ EventSource CFdtEntryControl::GetSource() const
     return {GetViewId(), GetControlId(), GetTag(), GetLayout().showInstanceDatasetIcon};
 }
 
-void CFdtEntryControl::Revert()
-{
-    m_pending = false;
-    bool readable = m_value.has_value();
-    try
-    {
-        Show(m_value.value_or(std::string()));
-    }
-    catch (const std::exception&)
-    {
-        readable = false;
-    }
-    SetReadable(readable);
-    ForgetRefusal();
-    m_refused = false;
-    UpdateDisplay();
-}
-
-void CFdtEntryControl::SetDraft(const std::string& draft)
-{
-    try
-    {
-        ShowValue(draft);
-    }
-    catch (const std::exception&)
-    {
-        // It need not be a value yet.
-    }
-    OnInput();
-}
-
 void CFdtEntryControl::Commit()
 {
-    if (!m_pending || m_refused || m_reporting || !IsEditable())
+    const Draft* const found = FindDraft();
+    // A field that has had no data yet does not show the draft.
+    if (!found || found->isAnswered || GetInput() != found->input || !IsEditable())
         return;
-    m_inputError = CheckInput();
-    if (m_inputError.empty())
-        Report();
+    Draft draft = *found;
+    draft.problem = CheckInput();
+    if (draft.problem.empty())
+        Report(std::move(draft));
+    else
+        SetDraft(std::move(draft));
     UpdateDisplay();
-    if (!m_inputError.empty())
+    if (FindDraft())
         ShowProblem();
 }
 
-void CFdtEntryControl::Report()
+void CFdtEntryControl::Report(Draft draft)
 {
-    const QScopedValueRollback reporting(m_reporting, true);
-    m_outdated = false;
+    // What the core sends meanwhile is newer than the entry.
+    EraseDraft();
+    const Input before = std::exchange(m_reported, draft.input);
     const auto event = MakeEvent(GetSource());
     const bool isAnswered = Controller().DispatchEvent(*event);
+    if (isAnswered && !event->IsRejected())
+        return;
+
+    if (m_reported == draft.input)
+        m_reported = before;
     if (event->IsRejected())
     {
-        // An entry that did not arrive can be confirmed again.
-        m_refused = isAnswered;
         const std::string& reason = event->GetRejectionText();
-        m_inputError = reason.empty() ? Controller().GetTextProvider().GetTextById(19) : reason;
-        return;
+        draft.problem = reason.empty() ? Controller().GetTextProvider().GetTextById(19) : reason;
     }
-    if (!isAnswered)
-        return;
-    m_pending = false;
-    if (m_outdated)
-        Revert();
+    // An entry that did not arrive can be confirmed again.
+    draft.isAnswered = isAnswered;
+    draft.hasRefusal = draft.hasRefusal || isAnswered;
+    ShowInput(draft.input);
+    SetDraft(std::move(draft));
 }
 
 void CFdtEntryControl::ShowProblem() const

@@ -1,22 +1,23 @@
 #pragma once
 
+#include "UiFramework/Basics/Drafts.h"
 #include "UiFramework/Basics/UIEvents.h"
 #include "UiFramework/Controls/ParameterControl.h"
 
 #include <memory>
 
-// A parameter that the user can change. What the user enters is reported once, when it is complete and differs from the
-// parameter's value: on Return, on leaving the field, or at once where one click is the whole entry. Until the core has
-// accepted it, new control data does not replace it; Escape does.
+// A parameter that the user can change. What the user enters is reported once, when it is complete and differs from
+// what the core has: on Return, on leaving the field, or at once where one click is the whole entry. Until the core has
+// taken it, it is a draft of the window, which new control data does not replace; Escape does.
 class CFdtEntryControl : public CFdtParameterControl
 {
 public:
     void Commit() final;
-    std::optional<std::string> GetDraft() const final { return m_pending ? GetInput() : std::nullopt; }
-    void SetDraft(const std::string& draft) final;
-    void DropDraft() final { m_pending = false; }
 
 protected:
+    // What a field shows; none when nothing is entered or chosen.
+    using Input = std::optional<std::string>;
+
     CFdtEntryControl(const ControlLayout& layout, IUIController& controller, QWidget* view)
         : CFdtParameterControl(layout, controller, view, Kind::Entry)
     {
@@ -31,10 +32,11 @@ protected:
 
     // Adopts what says how values look: choices, formats, limits.
     virtual void ApplyRules(const Xml::Node&) {}
-    // Shows the text of a value. Throws for one that it cannot show.
-    virtual void ShowValue(const std::string& value) = 0;
-    // As the field shows it; none when nothing is entered or chosen.
-    virtual std::optional<std::string> GetInput() const = 0;
+    // How the field shows a value; none when it cannot.
+    virtual Input ToInput(const std::string& value) const = 0;
+    virtual Input GetInput() const = 0;
+    // What cannot be entered here, such as a choice that there is no more, leaves the field without an input.
+    virtual void ShowInput(const Input& input) = 0;
     // What keeps the entry from being a value; empty when nothing does.
     virtual std::string CheckInput() const { return {}; }
     virtual std::unique_ptr<CValueSetEvent> MakeEvent(EventSource source) const = 0;
@@ -43,24 +45,26 @@ protected:
     // True: the key is dealt with.
     virtual bool OnKey(const QKeyEvent&) { return false; }
     void ApplyValue(const Xml::Node& controlData) override;
-    std::string GetInputError() const override { return m_inputError; }
-    bool HasEntry() const override { return GetInput() != m_shownInput; }
+    std::string GetInputError() const override;
+    bool HasEntry() const override { return GetInput() != m_loaded; }
 
 private:
-    void Show(const std::string& value);
-    void Revert();
-    void Report();
-    // The core keeps what it has refused until it hears of another value.
-    void ForgetRefusal();
+    CDrafts& Drafts() const;
+    CDrafts::Key GetKey() const { return {GetTag(), GetLayout().showInstanceDatasetIcon}; }
+    // Null when the core has what the field shows.
+    const Draft* FindDraft() const { return Drafts().Find(GetKey()); }
+    void SetDraft(Draft draft);
+    void EraseDraft();
+
+    // False when there is no draft, or none any more.
+    bool ShowDraft();
+    void Report(Draft draft);
+    // The user gives the draft up.
+    void TakeBack();
     EventSource GetSource() const;
     // At the field, where the user is looking.
     void ShowProblem() const;
 
-    std::optional<std::string> m_value;      // of the latest control data
-    std::optional<std::string> m_shownInput; // what the field showed for the last value put into it
-    std::string m_inputError;
-    bool m_pending = false; // the user's entry waits for the core's consent
-    bool m_refused = false; // the core has answered this entry
-    bool m_reporting = false;
-    bool m_outdated = false; // newer data came while the entry was pending
+    Input m_loaded;   // for the value of the latest control data
+    Input m_reported; // the same, or what the core has taken since
 };

@@ -70,12 +70,6 @@ public:
     virtual void ShortenLabel(int) {}
     // Hands over what the user has entered but not confirmed yet.
     virtual void Commit() {}
-    // What the user has entered and the core has not taken: typed and not confirmed, or refused.
-    virtual std::optional<std::string> GetDraft() const { return std::nullopt; }
-    // Goes on with the draft of a control whose place this one takes.
-    virtual void SetDraft(const std::string&) {}
-    // The control goes, and its draft is nobody's entry any more.
-    virtual void DropDraft() {}
 
 Q_SIGNALS:
     void DisplayStateChanged();

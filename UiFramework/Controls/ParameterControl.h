@@ -49,9 +49,8 @@ protected:
     virtual bool HasEntry() const { return false; }
 
     virtual bool IsEditable() const;
+    bool IsAvailable() const { return m_available; }
     virtual void ShowUnit(const std::string& unit);
-    bool HasSemanticError() const { return m_semanticError.has_value(); }
-    void SetReadable(bool readable) { m_readable = readable; }
     // After a change of anything that the state depends on.
     void UpdateDisplay();
     void changeEvent(QEvent* event) override;

@@ -270,12 +270,11 @@ IApplicationView* CDtmEditModel::GetDeviceView() const
     return active == methodView ? nullptr : Controller().GetView(active);
 }
 
-IApplicationView* CDtmEditModel::FindViewWithDrafts() const
+void CDtmEditModel::ShowProblem()
 {
-    for (const auto& [id, view] : Controller().GetViews())
-        if (id != methodView && view->HasDrafts())
-            return view;
-    return nullptr;
+    const std::set<std::uint32_t> views = Drafts().GetViewsWithProblems();
+    if (!views.empty() && !views.contains(Controller().GetActiveViewId()))
+        Controller().GetNavigationArea().SelectView(*views.begin());
 }
 
 bool CDtmEditModel::ConfirmEndOfMethod(std::string_view titleKey, std::string_view questionKey)

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "UiFramework/Basics/Drafts.h"
+#include "UiFramework/Basics/IUIController.h"
 #include "UiFramework/EditModel/EditModelBase.h"
 #include "UiFramework/EditModel/MethodProxy.h"
 #include "UiFramework/EditModel/ViewHistory.h"
@@ -74,8 +76,10 @@ protected:
     void RebuildViews();
     // Null also while a method's page is on show.
     IApplicationView* GetDeviceView() const;
-    // A view whose entries the core has not all taken; null when there is none.
-    IApplicationView* FindViewWithDrafts() const;
+    // What the user has entered for parameters and the core has not taken.
+    CDrafts& Drafts() const { return Controller().GetDrafts(noView); }
+    // Goes to where the user sees one that is no value, if there is one.
+    void ShowProblem();
     // False when a device method runs and the user wants to see its end; otherwise none runs any more.
     bool ConfirmEndOfMethod(std::string_view titleKey, std::string_view questionKey);
 

@@ -1,6 +1,7 @@
 #include "UiFramework/EditModel/MethodProxy.h"
 
 #include "UiFramework/Areas/IStatusArea.h"
+#include "UiFramework/Basics/Drafts.h"
 #include "UiFramework/Basics/IUIController.h"
 #include "UiFramework/EditModel/ActionIds.h"
 #include "UiFramework/EditModel/CoreNotification.h"
@@ -60,6 +61,7 @@ void CMethodProxy::Leave()
     m_running = Running::Nothing;
     m_acceptsInput = false;
     m_page = {};
+    m_controller.GetDrafts(methodView).Clear();
     m_controller.ShowView(m_previousView);
     // Its state would count among those of the device's views.
     m_controller.RemoveView(methodView);
@@ -111,6 +113,7 @@ void CMethodProxy::ShowPage(const std::string& text)
     m_acceptsInput = true;
     for (const Xml::Node& viewId : page.SelectAll("//@viewId"))
         viewId.SetValue(std::to_string(methodView));
+    m_controller.GetDrafts(methodView).Clear();
     m_controller.LoadLayout(page.ToXml());
     m_controller.LoadViewData(methodView, page.ToXml());
     m_controller.ShowView(methodView);

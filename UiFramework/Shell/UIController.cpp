@@ -168,8 +168,9 @@ void CUIController::RemoveView(std::uint32_t viewId)
     IApplicationView* const view = found->second;
     m_views.erase(found);
     view->disconnect(this);
-    // Losing the focus would confirm what is half typed.
-    view->DropDrafts();
+    // Whoever is typing there has not left the field: nothing is confirmed.
+    if (view->isAncestorOf(view->window()->focusWidget()))
+        m_areas.views->setFocus(Qt::ActiveWindowFocusReason);
     // An empty page takes its place, not another view.
     if (m_areas.views->currentWidget() == view)
         m_areas.views->setCurrentIndex(0);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "UiFramework/Basics/Drafts.h"
 #include "UiFramework/Basics/IUIController.h"
 #include "UiFramework/EditModel/IUIEditModel.h"
 
@@ -68,6 +69,7 @@ public:
     QWidget* GetMainWindow() const override;
     void LoadLayout(std::string_view layout) override;
     void LoadViewData(std::uint32_t viewId, std::string_view viewData) override;
+    CDrafts& GetDrafts(std::uint32_t viewId) override { return viewId == methodView ? m_pageDrafts : m_drafts; }
     void UpdateReadOnlyStates() override;
     void OnViewStateChanged(std::uint32_t viewId) override;
     IActionArea& GetActionArea() const override;
@@ -106,6 +108,8 @@ private:
     Areas m_areas;
     IUIEditModel* m_editModel = nullptr;
     std::map<std::uint32_t, IApplicationView*> m_views;
+    CDrafts m_drafts;
+    CDrafts m_pageDrafts;
     std::map<std::uint32_t, QWidget*> m_customDialogs;
     std::uint32_t m_activeViewId = noView;
     double m_splitterProportion = 0.3;

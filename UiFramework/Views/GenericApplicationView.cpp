@@ -106,24 +106,10 @@ void CGenericApplicationView::Commit()
         control->Commit();
 }
 
-bool CGenericApplicationView::HasDrafts() const
-{
-    return std::ranges::any_of(m_controls, [](const auto* control) { return control->GetDraft().has_value(); });
-}
-
-void CGenericApplicationView::DropDrafts()
-{
-    for (CFdtControlBase* control : m_controls)
-        control->DropDraft();
-}
-
 ViewPosition CGenericApplicationView::GetPosition() const
 {
     ViewPosition position;
     position.offset = {m_scrollArea->horizontalScrollBar()->value(), m_scrollArea->verticalScrollBar()->value()};
-    for (const CFdtControlBase* control : m_controls)
-        if (const auto draft = control->GetDraft())
-            position.drafts.emplace(control->GetTag(), *draft);
     position.focus = GetFocus();
     return position;
 }
@@ -134,9 +120,6 @@ void CGenericApplicationView::SetPosition(const ViewPosition& position)
     GetContent()->layout()->activate();
     m_scrollArea->horizontalScrollBar()->setValue(position.offset.x());
     m_scrollArea->verticalScrollBar()->setValue(position.offset.y());
-    for (CFdtControlBase* control : m_controls)
-        if (const auto draft = position.drafts.find(control->GetTag()); draft != position.drafts.end())
-            control->SetDraft(draft->second);
     SetFocus(position.focus);
 }
 

@@ -24,8 +24,6 @@ public:
     void UpdateReadOnly() override;
     ValueState GetState() const override { return m_state; }
     void Commit() override;
-    bool HasDrafts() const override;
-    void DropDrafts() override;
     ViewPosition GetPosition() const override;
     void SetPosition(const ViewPosition& position) override;
 

@@ -5,17 +5,14 @@
 #include <QPoint>
 #include <QWidget>
 #include <cstdint>
-#include <map>
 #include <string>
 #include <string_view>
 
-// Where a user is in a view: the page in front, how far it is scrolled, what is being entered, and where the keyboard
-// is.
+// Where a user is in a view: the page in front, how far it is scrolled, and where the keyboard is.
 struct ViewPosition
 {
     int page = 0;
     QPoint offset;
-    std::map<std::string, std::string> drafts = {}; // by the tags of their controls
 
     struct Focus
     {
@@ -45,10 +42,6 @@ public:
     virtual ValueState GetState() const = 0;
     // Hands over what the user has entered but not confirmed yet; before acting on the values.
     virtual void Commit() = 0;
-    // Whether the core has not taken something that the user entered, on whatever page.
-    virtual bool HasDrafts() const = 0;
-    // The view goes: nothing of it is to be reported any more.
-    virtual void DropDrafts() = 0;
     // A view that is built anew goes on where the one before it was.
     virtual ViewPosition GetPosition() const = 0;
     virtual void SetPosition(const ViewPosition& position) = 0;

@@ -58,17 +58,6 @@ void CTabbedApplicationView::Commit()
         page->Commit();
 }
 
-bool CTabbedApplicationView::HasDrafts() const
-{
-    return std::ranges::any_of(Pages(), &IApplicationView::HasDrafts);
-}
-
-void CTabbedApplicationView::DropDrafts()
-{
-    for (IApplicationView* const page : Pages())
-        page->DropDrafts();
-}
-
 ViewPosition CTabbedApplicationView::GetPosition() const
 {
     const IApplicationView* const page = CurrentPage();

@@ -21,8 +21,6 @@ public:
     void UpdateReadOnly() override;
     ValueState GetState() const override;
     void Commit() override;
-    bool HasDrafts() const override;
-    void DropDrafts() override;
     ViewPosition GetPosition() const override;
     void SetPosition(const ViewPosition& position) override;
 

@@ -245,6 +245,26 @@ TEST_CASE("offline: a refused entry is lost neither by OK nor by closing")
     CHECK(fixture.Close());
 }
 
+TEST_CASE("offline: a refused entry outlives its view")
+{
+    Fixture fixture;
+    REQUIRE(fixture.Open());
+    fixture.core->errorTexts[100] = "Too long";
+    fixture.core->onCall = [](const std::string&) {};
+    fixture.window->findChild<QLineEdit*>()->setFocus();
+    QTest::keyClicks(fixture.window->focusWidget(), "x");
+    fixture.Controller().ShowView(2);
+    fixture.core->Notify(130, "");
+    fixture.Settle();
+    CHECK_FALSE(fixture.Close());
+    CHECK(fixture.core->CountCalls("AskQuestion") == 1);
+
+    fixture.Controller().ShowView(1);
+    auto& field = *fixture.window->findChild<QLineEdit*>();
+    CHECK(field.text() == "xTT-4711");
+    CHECK(field.accessibleDescription() == "Too long");
+}
+
 TEST_CASE("offline: changes that the core could not save are not taken for applied")
 {
     Fixture fixture;

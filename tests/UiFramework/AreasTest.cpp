@@ -213,6 +213,14 @@ TEST_CASE("navigation area: the states that the core reports show beside all ent
 
     area.ApplyViewStates("no document");
     CHECK(area.HasState(3));
+
+    // What the core does not know of shows all the same, also from above.
+    area.MarkProblems({2});
+    const QImage invalid = picture(GetStateIcon(ValueState::Invalid));
+    CHECK(picture(first->icon(0)) == invalid);
+    CHECK(picture(device->icon(0)) == invalid);
+    area.MarkProblems({});
+    CHECK(picture(first->icon(0)) == modified);
 }
 
 TEST_CASE("status area: shows what the core tells of connection and data set")

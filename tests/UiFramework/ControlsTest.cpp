@@ -1,13 +1,16 @@
 #include "UiFramework/Layout/ControlFactory.h"
+#include "tests/TemporaryFolder.h"
 #include "tests/UiFramework/FakeController.h"
 
 #include <QAbstractButton>
 #include <QAbstractItemView>
 #include <QApplication>
+#include <QCalendarWidget>
 #include <QComboBox>
 #include <QLabel>
 #include <QLineEdit>
 #include <QTest>
+#include <QToolButton>
 #include <doctest/doctest.h>
 
 TEST_SUITE_BEGIN("UiFramework");
@@ -189,6 +192,45 @@ TEST_CASE("an entry is reported once, and stands for the value until the core se
     }
 }
 
+TEST_CASE("going back to the first value is an entry too")
+{
+    const std::string list = "><Choice caption='Off' tag='0'/><Choice caption='On' tag='1'/></FdtOptionControl>";
+    for (const auto& [layout, there, back] :
+         {std::tuple{std::string("<FdtTextControl tag='7'/>"), +[](ControlWindow& w) { w.Type("1"); },
+                     +[](ControlWindow& w) { w.Type("0"); }},
+          std::tuple{std::string("<FdtComboBoxControl tag='7'/>"), +[](ControlWindow& w) { Choose(w, "On"); },
+                     +[](ControlWindow& w) { Choose(w, "Off"); }},
+          std::tuple{"<FdtOptionControl tag='7'" + list, +[](ControlWindow& w) { w.Click("On"); },
+                     +[](ControlWindow& w) { w.Click("Off"); }},
+          std::tuple{std::string("<FdtBitEnumeratedControl tag='7'><BitEnumerator label='On' value='1'/>"
+                                 "</FdtBitEnumeratedControl>"),
+                     +[](ControlWindow& w) { w.Click("On"); }, +[](ControlWindow& w) { w.Click("On"); }}})
+    {
+        CAPTURE(layout);
+        ControlWindow window(layout);
+        window.Load("value='0'", choices);
+        there(window);
+        window.Press(Qt::Key_Return);
+        back(window);
+        window.Leave();
+        CHECK(window.events == Events{"1", "0"});
+    }
+}
+
+TEST_CASE("a choice that is gone from its list is no entry any more")
+{
+    ControlWindow window("<FdtComboBoxControl tag='7'/>");
+    window.Load("value='0'", choices);
+    auto& list = *window.control->findChild<QComboBox*>();
+    list.setFocus();
+    window.Press(Qt::Key_Down);
+    window.Load("value='0'", "<ChoiceCollection><Choice caption='Off' tag='0'/></ChoiceCollection>");
+    CHECK(list.currentText() == "Off");
+    CHECK(window.State() == ValueState::Normal);
+    window.Leave();
+    CHECK(window.events.empty());
+}
+
 TEST_CASE("a refused entry stays with the reason until the user takes it back")
 {
     for (const EntryCase& row : entryCases)
@@ -229,6 +271,55 @@ TEST_CASE("nothing can be entered where nothing may be changed")
         CHECK(window.events.empty());
         CHECK(window.State() == ValueState::Normal);
     }
+}
+
+TEST_CASE("what was open or is not available takes no input")
+{
+    ControlWindow date("<FdtDatePickerControl tag='7'/>");
+    date.Load("value='2024-05-07'");
+    QTest::mouseClick(date.control->findChild<QToolButton*>(), Qt::LeftButton);
+    auto& calendar = *date.control->findChild<QCalendarWidget*>();
+    date.controller.isEditable = false;
+    date.control->UpdateReadOnly();
+    CHECK_FALSE(calendar.isVisible());
+    Q_EMIT calendar.clicked(QDate(2024, 5, 9));
+    CHECK(date.Text() == "2024-05-07");
+
+    ControlWindow bits("<FdtBitEnumeratedControl tag='7'><BitEnumerator label='a' value='1'/></FdtBitEnumeratedControl>");
+    bits.Load("value='8' available='0'");
+    bits.Click("a");
+    CHECK(bits.events.empty());
+
+    const TemporaryFolder folder;
+    const std::string file = folder.path / "picture.png";
+    QPixmap(8, 8).save(QString::fromStdString(file));
+    ControlWindow picture("<FdtImageControl actionId='7' imagePath='" + file + "'/>");
+    auto& button = *picture.control->findChild<QAbstractButton*>();
+    picture.Load("enabled='0'");
+    QTest::mouseClick(&button, Qt::LeftButton);
+    CHECK(picture.events.empty());
+    picture.Load("enabled='1'");
+    QTest::mouseClick(&button, Qt::LeftButton);
+    CHECK(picture.events.size() == 1);
+}
+
+TEST_CASE("what can never become a value is kept out, also in place of a selected text")
+{
+    ControlWindow number("<FdtNumericControl tag='7'/>");
+    number.Load("value='125' valueType='EUInt8'");
+    number.Type("x");
+    CHECK(number.Text() == "125");
+
+    ControlWindow packed("<FdtPackedAsciiControl tag='7' stringLength='2147483647' autoSize='1'/>");
+    packed.Load("value='ABCDEFGH'");
+    for (const char* const text : {"a\u20AC", "\u00DF", "\u0131"})
+    {
+        packed.Edit().selectAll();
+        packed.Edit().insert(QString::fromUtf8(text));
+        CHECK(packed.Text() == "ABCDEFGH");
+    }
+    packed.Edit().insert("ab");
+    CHECK(packed.Text() == "AB");
 }
 
 TEST_CASE("a text being typed outlives a refresh; Escape gives way to the core's value")
@@ -389,6 +480,10 @@ TEST_CASE("no lamp and no gauge shows an old reading as a new one")
     ControlWindow bar("<FdtFloatBarControl tag='7'/>");
     bar.Load("value='101' min='0' max='100'");
     CHECK(bar.State() == ValueState::Invalid);
+    const int height = bar.control->sizeHint().height();
+    bar.Load("value='5' min='-1e12' max='1e12'");
+    CHECK(bar.control->sizeHint().height() == height);
+    bar.control->grab();
 }
 
 TEST_CASE("a button acts once for a click and for Return, and not at all where nothing may be changed")

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "UiFramework/Basics/Drafts.h"
 #include "UiFramework/Basics/IUIController.h"
 #include "UiFramework/Basics/TextProvider.h"
 #include "UiFramework/Basics/UIEvents.h"
@@ -23,6 +24,7 @@ class CFakeController : public IUIController
 public:
     std::function<void(CUIEventBase&)> onEvent = [](CUIEventBase&) {};
     std::vector<std::uint32_t> shownViews;
+    CDrafts drafts;
     bool isEditable = true;
     bool isPrivateDialogEnabled = true;
 
@@ -37,6 +39,7 @@ public:
     QWidget* GetMainWindow() const override { return nullptr; }
     void LoadLayout(std::string_view) override {}
     void LoadViewData(std::uint32_t, std::string_view) override {}
+    CDrafts& GetDrafts(std::uint32_t) override { return drafts; }
     void UpdateReadOnlyStates() override {}
     void OnViewStateChanged(std::uint32_t) override {}
     IActionArea& GetActionArea() const override { return None<IActionArea>(); }

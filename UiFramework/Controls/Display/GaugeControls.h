@@ -21,6 +21,8 @@ protected:
     void ApplyValue(const Xml::Node& controlData) override;
     void ShowUnit(const std::string& unit) override;
     bool IsBeyondLimits() const { return m_beyondLimits; }
+    // Between limits this far apart; others may be those of the value's type, and tell nothing.
+    virtual bool ShowsBar(double range) const { return range <= 1e6; }
 
 private:
     void UpdateText();
@@ -42,4 +44,5 @@ public:
 
 protected:
     std::string GetValueError() const override;
+    bool ShowsBar(double) const override { return true; }
 };

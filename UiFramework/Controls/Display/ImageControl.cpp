@@ -32,11 +32,20 @@ CFdtImageControl::CFdtImageControl(const ControlLayout& layout, IUIController& c
     }
     if (!Load(layout.element))
         throw std::runtime_error("There is no such picture");
+    UpdateReadOnly();
 }
 
 void CFdtImageControl::SetFromControlData(const Xml::Node& controlData)
 {
     Load(controlData);
+    m_enabled = ReadFlag(controlData, "enabled", true);
+    UpdateReadOnly();
+}
+
+void CFdtImageControl::UpdateReadOnly()
+{
+    if (m_button)
+        m_button->setEnabled(GetLayout().enabled && m_enabled && Controller().IsEditable());
 }
 
 bool CFdtImageControl::Load(const Xml::Node& element)

@@ -14,10 +14,12 @@ public:
 
     // A picture that cannot be read leaves the one on show.
     void SetFromControlData(const Xml::Node& controlData) override;
+    void UpdateReadOnly() final;
 
 private:
     bool Load(const Xml::Node& element);
 
     QLabel* m_label = nullptr;
     QPushButton* m_button = nullptr;
+    bool m_enabled = true;
 };

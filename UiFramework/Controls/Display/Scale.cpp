@@ -8,7 +8,6 @@ namespace
 {
 constexpr int barWidth = 12;
 constexpr int tickLength = 4;
-constexpr double widestRange = 1e6;
 
 QString ToLabel(double value)
 {
@@ -24,7 +23,7 @@ CScale::CScale(Qt::Orientation orientation, int length, QWidget* parent)
 
 bool CScale::CanShow(double minimum, double maximum)
 {
-    return maximum > minimum && maximum - minimum <= widestRange;
+    return maximum > minimum && std::isfinite(maximum - minimum);
 }
 
 void CScale::SetRange(double minimum, double maximum)
@@ -99,9 +98,10 @@ void CScale::DrawTicks(QPainter& painter) const
     const QRectF first = DrawTick(painter, m_minimum, {});
     const QRectF last = DrawTick(painter, m_maximum, {});
     const double step = TickStep();
-    const int lastTick = static_cast<int>(std::floor(m_maximum / step));
-    for (int i = static_cast<int>(std::ceil(m_minimum / step)); i <= lastTick; ++i)
-        DrawTick(painter, i * step, {first, last});
+    const double firstTick = std::ceil(m_minimum / step);
+    const int count = static_cast<int>(std::floor(m_maximum / step) - firstTick) + 1;
+    for (int i = 0; i < count; ++i)
+        DrawTick(painter, (firstTick + i) * step, {first, last});
 }
 
 QRectF CScale::DrawTick(QPainter& painter, double value, std::initializer_list<QRectF> taken) const

@@ -9,7 +9,7 @@ class CScale : public QWidget
 public:
     CScale(Qt::Orientation orientation, int length, QWidget* parent);
 
-    // Whether a bar between these limits would tell anything.
+    // Whether there is a bar between these limits.
     static bool CanShow(double minimum, double maximum);
 
     void SetRange(double minimum, double maximum);

@@ -1,7 +1,7 @@
 #include "UiFramework/Controls/Entry/BitEnumeratedControl.h"
 
+#include "Platform/Text/Text.h"
 #include "UiFramework/Basics/IUIController.h"
-#include "UiFramework/Basics/ValueConversions.h"
 #include "UiFramework/Controls/Parts.h"
 
 #include <QCheckBox>
@@ -43,17 +43,21 @@ void CFdtBitEnumeratedControl::ApplyRules(const Xml::Node& controlData)
         SetEntries(ReadBitEnumerators(controlData));
 }
 
-void CFdtBitEnumeratedControl::ShowValue(const std::string& value)
+CFdtEntryControl::Input CFdtBitEnumeratedControl::ToInput(const std::string& value) const
 {
-    m_bits.reset();
-    UpdateChecks();
-    m_bits = ParseULong(value);
+    const auto bits = Text::ParseUInt32(value);
+    return bits ? std::optional(std::to_string(*bits)) : std::nullopt;
+}
+
+void CFdtBitEnumeratedControl::ShowInput(const Input& input)
+{
+    m_bits = input ? Text::ParseUInt32(*input) : std::nullopt;
     UpdateChecks();
 }
 
 void CFdtBitEnumeratedControl::SetFieldEditable(bool editable)
 {
-    m_boxes->setEnabled(editable && m_bits);
+    m_boxes->setEnabled(editable && m_bits && IsAvailable());
 }
 
 void CFdtBitEnumeratedControl::OnClicked(std::uint32_t bits, bool checked)
@@ -70,7 +74,7 @@ void CFdtBitEnumeratedControl::UpdateChecks()
         m_checkBoxes[i]->setChecked(m_bits && (*m_bits & m_entries[i].value) == m_entries[i].value);
 }
 
-std::optional<std::string> CFdtBitEnumeratedControl::GetInput() const
+CFdtEntryControl::Input CFdtBitEnumeratedControl::GetInput() const
 {
     return m_bits ? std::optional(std::to_string(*m_bits)) : std::nullopt;
 }

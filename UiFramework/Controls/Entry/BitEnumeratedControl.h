@@ -15,9 +15,10 @@ public:
 
 protected:
     void ApplyRules(const Xml::Node& controlData) override;
-    void ShowValue(const std::string& value) override;
+    Input ToInput(const std::string& value) const override;
     void SetFieldEditable(bool editable) override;
-    std::optional<std::string> GetInput() const override;
+    Input GetInput() const override;
+    void ShowInput(const Input& input) override;
     std::string CheckInput() const override;
     std::unique_ptr<CValueSetEvent> MakeEvent(EventSource source) const override;
 

@@ -4,7 +4,6 @@
 #include <QHBoxLayout>
 #include <QLineEdit>
 #include <algorithm>
-#include <stdexcept>
 
 namespace
 {
@@ -62,13 +61,12 @@ void CFdtComboBoxControl::SetChoices(const CChoiceCollection& choices)
 {
     if (choices == m_choices && m_list->count() > 0)
         return;
-    const auto chosen = GetInput();
+    const Input chosen = GetInput();
     m_choices = choices;
     m_list->clear();
     for (const CChoice& choice : m_choices)
         m_list->addItem(QString::fromStdString(choice.caption));
-    const auto kept = std::ranges::find(m_choices, chosen, &CChoice::tag);
-    m_list->setCurrentIndex(kept == m_choices.end() ? -1 : static_cast<int>(kept - m_choices.begin()));
+    ShowInput(chosen);
 }
 
 void CFdtComboBoxControl::ApplyRules(const Xml::Node& controlData)
@@ -77,13 +75,16 @@ void CFdtComboBoxControl::ApplyRules(const Xml::Node& controlData)
         SetChoices(ReadChoices(controlData));
 }
 
-void CFdtComboBoxControl::ShowValue(const std::string& value)
+CFdtEntryControl::Input CFdtComboBoxControl::ToInput(const std::string& value) const
 {
-    const auto choice = std::ranges::find(m_choices, value, &CChoice::tag);
-    const bool found = choice != m_choices.end();
-    m_list->setCurrentIndex(found ? static_cast<int>(choice - m_choices.begin()) : -1);
-    if (!found && !value.empty())
-        throw std::runtime_error("It is none of the choices");
+    const bool isChoice = std::ranges::find(m_choices, value, &CChoice::tag) != m_choices.end();
+    return isChoice ? std::optional(value) : std::nullopt;
+}
+
+void CFdtComboBoxControl::ShowInput(const Input& input)
+{
+    const auto choice = std::ranges::find(m_choices, input, &CChoice::tag);
+    m_list->setCurrentIndex(choice == m_choices.end() ? -1 : static_cast<int>(choice - m_choices.begin()));
 }
 
 void CFdtComboBoxControl::SetFieldEditable(bool editable)
@@ -98,7 +99,7 @@ void CFdtComboBoxControl::SetFieldEditable(bool editable)
     hidden.hide();
 }
 
-std::optional<std::string> CFdtComboBoxControl::GetInput() const
+CFdtEntryControl::Input CFdtComboBoxControl::GetInput() const
 {
     const int index = m_list->currentIndex();
     return index < 0 ? std::nullopt : std::optional(m_choices[static_cast<std::size_t>(index)].tag);

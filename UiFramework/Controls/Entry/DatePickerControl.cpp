@@ -11,7 +11,6 @@
 #include <QLineEdit>
 #include <QToolButton>
 #include <algorithm>
-#include <stdexcept>
 
 namespace
 {
@@ -53,12 +52,10 @@ bool CFdtDatePickerControl::AcceptTyping(QString& text) const
            });
 }
 
-void CFdtDatePickerControl::ShowValue(const std::string& value)
+CFdtEntryControl::Input CFdtDatePickerControl::ToInput(const std::string& value) const
 {
     const QDate date = ToDate(QString::fromStdString(value));
-    SetText(date.isValid() ? ToText(date) : value);
-    if (!date.isValid() && !value.empty())
-        throw std::runtime_error("It is no date");
+    return date.isValid() ? std::optional(ToText(date)) : std::nullopt;
 }
 
 std::string CFdtDatePickerControl::CheckInput() const
@@ -77,6 +74,8 @@ void CFdtDatePickerControl::SetFieldEditable(bool editable)
 {
     CFdtTextControl::SetFieldEditable(editable);
     m_button->setVisible(editable);
+    if (!editable && m_calendar)
+        m_calendar->close();
 }
 
 bool CFdtDatePickerControl::OnKey(const QKeyEvent& event)
@@ -90,6 +89,7 @@ bool CFdtDatePickerControl::OnKey(const QKeyEvent& event)
 void CFdtDatePickerControl::OpenCalendar()
 {
     auto* const calendar = new QCalendarWidget(this);
+    m_calendar = calendar;
     calendar->setWindowFlag(Qt::Popup);
     calendar->setAttribute(Qt::WA_DeleteOnClose);
     if (const QDate date = ToDate(Edit().text()); date.isValid())

@@ -2,6 +2,8 @@
 
 #include "UiFramework/Controls/Entry/TextControl.h"
 
+#include <QPointer>
+
 class QToolButton;
 
 // A date, typed as year-month-day or picked in a calendar.
@@ -13,7 +15,7 @@ public:
     bool AcceptTyping(QString& text) const override;
 
 protected:
-    void ShowValue(const std::string& value) override;
+    Input ToInput(const std::string& value) const override;
     std::string CheckInput() const override;
     std::unique_ptr<CValueSetEvent> MakeEvent(EventSource source) const override;
     void SetFieldEditable(bool editable) override;
@@ -24,4 +26,5 @@ private:
     void Pick(const QDate& date);
 
     QToolButton* m_button;
+    QPointer<QWidget> m_calendar; // while it is open
 };

@@ -1,12 +1,6 @@
 #include "UiFramework/Controls/Entry/EnumTextControl.h"
 
-#include <stdexcept>
-
-void CFdtEnumTextControl::ShowValue(const std::string& value)
+CFdtEntryControl::Input CFdtEnumTextControl::ToInput(const std::string& value) const
 {
-    SetText({});
-    const auto caption = m_description.FindCaption(value);
-    if (!caption)
-        throw std::runtime_error("It has no caption");
-    SetText(*caption);
+    return m_description.FindCaption(value);
 }

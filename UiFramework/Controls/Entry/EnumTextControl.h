@@ -11,7 +11,7 @@ public:
 
 protected:
     void ApplyRules(const Xml::Node& controlData) override { m_description.Load(controlData); }
-    void ShowValue(const std::string& value) override;
+    Input ToInput(const std::string& value) const override;
     bool IsEditable() const override { return false; }
 
 private:

@@ -5,7 +5,6 @@
 
 #include <QStringList>
 #include <algorithm>
-#include <stdexcept>
 
 namespace
 {
@@ -36,12 +35,10 @@ bool CFdtIPAddressControl::AcceptTyping(QString& text) const
            std::ranges::all_of(parts, [](const QString& part) { return part.isEmpty() || IsPart(part); });
 }
 
-void CFdtIPAddressControl::ShowValue(const std::string& value)
+CFdtEntryControl::Input CFdtIPAddressControl::ToInput(const std::string& value) const
 {
     const QString address = ToAddress(QString::fromStdString(value));
-    SetText(address.toStdString());
-    if (address.isEmpty())
-        throw std::runtime_error("It is no address");
+    return address.isEmpty() ? std::nullopt : std::optional(address.toStdString());
 }
 
 std::string CFdtIPAddressControl::CheckInput() const

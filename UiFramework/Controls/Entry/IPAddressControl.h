@@ -11,7 +11,7 @@ public:
     bool AcceptTyping(QString& text) const override;
 
 protected:
-    void ShowValue(const std::string& value) override;
+    Input ToInput(const std::string& value) const override;
     std::string CheckInput() const override;
     std::unique_ptr<CValueSetEvent> MakeEvent(EventSource source) const override;
 };

@@ -9,7 +9,7 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 
-std::string CFdtNumericControl::GetTypingError() const
+std::string CFdtNumericControl::GetTypingError(const QString&) const
 {
     return Controller().GetTextProvider().GetText("VALIDATION_ERROR_NOTMATCH_EDITFORMAT");
 }
@@ -26,16 +26,16 @@ void CFdtNumericControl::ApplyRules(const Xml::Node& controlData)
                                          Controller().GetTextProvider());
 }
 
-void CFdtNumericControl::ShowValue(const std::string& value)
+CFdtEntryControl::Input CFdtNumericControl::ToInput(const std::string& value) const
 {
-    SetText(std::string(Text::Trim(value)));
+    return std::string(Text::Trim(value));
 }
 
 std::string CFdtNumericControl::CheckInput() const
 {
     const std::string text = GetText();
     if (!m_rules.IsNumber(text))
-        return GetTypingError();
+        return GetTypingError(Edit().text());
     std::string problem = CFdtTextControl::CheckInput();
     if (problem.empty() && m_range)
         problem = m_range->Validate(text);

@@ -13,9 +13,9 @@ public:
     bool AcceptTyping(QString& text) const override { return m_rules.CanBecomeNumber(text.toStdString()); }
 
 protected:
-    std::string GetTypingError() const override;
+    std::string GetTypingError(const QString& text) const override;
     void ApplyRules(const Xml::Node& controlData) override;
-    void ShowValue(const std::string& value) override;
+    Input ToInput(const std::string& value) const override;
     std::string CheckInput() const override;
     std::unique_ptr<CValueSetEvent> MakeEvent(EventSource source) const override;
     bool OnKey(const QKeyEvent& event) override;

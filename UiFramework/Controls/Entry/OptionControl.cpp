@@ -8,7 +8,6 @@
 #include <QGridLayout>
 #include <QRadioButton>
 #include <algorithm>
-#include <stdexcept>
 
 CFdtOptionControl::CFdtOptionControl(const ControlLayout& layout, IUIController& controller, QWidget* view)
     : CFdtEntryControl(layout, controller, view), m_choices(ReadChoices(layout.element)),
@@ -39,23 +38,23 @@ CFdtOptionControl::CFdtOptionControl(const ControlLayout& layout, IUIController&
     SetEntryField(field);
 }
 
-void CFdtOptionControl::ShowValue(const std::string& value)
+CFdtEntryControl::Input CFdtOptionControl::ToInput(const std::string& value) const
 {
-    // An exclusive group keeps one button checked.
-    m_buttons->setExclusive(false);
-    bool found = false;
-    for (QAbstractButton* const button : m_buttons->buttons())
-    {
-        const bool isValue = !found && m_choices[static_cast<std::size_t>(m_buttons->id(button))].tag == value;
-        button->setChecked(isValue);
-        found = found || isValue;
-    }
-    m_buttons->setExclusive(true);
-    if (!found && !value.empty())
-        throw std::runtime_error("It is none of the options");
+    const bool isOption = std::ranges::find(m_choices, value, &CChoice::tag) != m_choices.end();
+    return isOption ? std::optional(value) : std::nullopt;
 }
 
-std::optional<std::string> CFdtOptionControl::GetInput() const
+void CFdtOptionControl::ShowInput(const Input& input)
+{
+    const auto choice = std::ranges::find(m_choices, input, &CChoice::tag);
+    // An exclusive group keeps one button checked.
+    m_buttons->setExclusive(false);
+    for (QAbstractButton* const button : m_buttons->buttons())
+        button->setChecked(m_buttons->id(button) == choice - m_choices.begin());
+    m_buttons->setExclusive(true);
+}
+
+CFdtEntryControl::Input CFdtOptionControl::GetInput() const
 {
     const int id = m_buttons->checkedId();
     return id < 0 ? std::nullopt : std::optional(m_choices[static_cast<std::size_t>(id)].tag);

@@ -11,9 +11,10 @@ public:
     CFdtOptionControl(const ControlLayout& layout, IUIController& controller, QWidget* view);
 
 protected:
-    void ShowValue(const std::string& value) override;
+    Input ToInput(const std::string& value) const override;
     void SetFieldEditable(bool editable) override { GetField()->setEnabled(editable); }
-    std::optional<std::string> GetInput() const override;
+    Input GetInput() const override;
+    void ShowInput(const Input& input) override;
     std::unique_ptr<CValueSetEvent> MakeEvent(EventSource source) const override;
 
 private:

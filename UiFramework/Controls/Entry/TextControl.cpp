@@ -6,6 +6,7 @@
 #include "UiFramework/Basics/XmlHelpers.h"
 
 #include <QLineEdit>
+#include <QScopedValueRollback>
 #include <QToolTip>
 #include <QValidator>
 #include <algorithm>
@@ -16,51 +17,78 @@ namespace
 constexpr int fieldWidth = 300;
 constexpr int widestField = 600;
 
-class CTypingFilter final : public QValidator
+// Whether one piece was cut out of the text, and nothing put in its place.
+bool IsShortened(const QString& before, const QString& after)
+{
+    const auto start = std::ranges::mismatch(before, after);
+    const QStringView rest(start.in2, after.end());
+    return after.size() < before.size() && QStringView(start.in1, before.end()).endsWith(rest);
+}
+}
+
+// Keeps out what can never become a value. What the core has sent may break the rules for typing, and must give way to
+// the Backspace key all the same.
+class CFdtTextControl::CTypingFilter final : public QValidator
 {
 public:
-    CTypingFilter(const CFdtTextControl& control, QLineEdit* edit) : QValidator(edit), m_control(control)
+    CTypingFilter(const CFdtTextControl& control, QLineEdit* edit) : QValidator(edit), m_control(control), m_edit(*edit)
     {
-        connect(edit, &QLineEdit::textChanged, this, [this](const QString& text) { m_length = text.size(); });
+        connect(edit, &QLineEdit::textChanged, this, [this](const QString& text) { m_text = text; });
     }
 
-    // What the core has sent may break the rules for typing, and must give way to the Backspace key all the same.
+    void SetText(const QString& text)
+    {
+        const QScopedValueRollback open(m_isOpen, true);
+        m_edit.setText(text);
+    }
+    const QString& GetRefused() const { return m_refused; }
+
     State validate(QString& text, int&) const override
     {
-        return m_control.AcceptTyping(text) || text.size() < m_length ? Acceptable : Invalid;
+        if (m_isOpen || m_control.AcceptTyping(text) || IsShortened(m_text, text))
+            return Acceptable;
+        m_refused = text;
+        return Invalid;
     }
 
 private:
     const CFdtTextControl& m_control;
-    qsizetype m_length = 0;
+    QLineEdit& m_edit;
+    QString m_text;
+    mutable QString m_refused;
+    bool m_isOpen = false;
 };
 
-std::string Replace(std::string text, std::string_view placeholder, std::size_t number)
+namespace
+{
+std::string Replace(std::string text, std::string_view placeholder, std::string_view value)
 {
     if (const std::size_t position = text.find(placeholder); position != std::string::npos)
-        text.replace(position, placeholder.size(), fmt::to_string(number));
+        text.replace(position, placeholder.size(), value);
     return text;
 }
 }
 
 CFdtTextControl::CFdtTextControl(const ControlLayout& layout, IUIController& controller, QWidget* view)
-    : CFdtEntryControl(layout, controller, view), m_edit(new QLineEdit(this))
+    : CFdtEntryControl(layout, controller, view), m_edit(new QLineEdit(this)),
+      m_filter(new CTypingFilter(*this, m_edit))
 {
     SetStringLength(layout.element);
     int width = layout.width > 0 ? layout.width : fieldWidth;
     if (layout.element.Attribute("autoSize") == "1" && m_stringLength > 0)
     {
-        const int wanted = m_edit->fontMetrics().horizontalAdvance(QLatin1Char('W')) * static_cast<int>(m_stringLength);
+        const int letters = static_cast<int>(std::min<std::size_t>(m_stringLength, widestField));
+        const int wanted = m_edit->fontMetrics().horizontalAdvance(QLatin1Char('W')) * letters;
         width = std::max(width, std::min(wanted, widestField));
     }
     m_edit->setFixedWidth(width);
     if (layout.element.Attribute("isPassword") == "1")
         m_edit->setEchoMode(QLineEdit::Password);
 
-    m_edit->setValidator(new CTypingFilter(*this, m_edit));
+    m_edit->setValidator(m_filter);
     connect(m_edit, &QLineEdit::textEdited, this, [this] { OnInput(); });
     connect(m_edit, &QLineEdit::inputRejected, this, [this] {
-        QToolTip::showText(m_edit->mapToGlobal(QPoint(0, m_edit->height())), QString::fromStdString(GetTypingError()),
+        QToolTip::showText(m_edit->mapToGlobal(QPoint(0, m_edit->height())), QString::fromStdString(GetTypingError(m_filter->GetRefused())),
                            m_edit);
     });
     Watch(m_edit);
@@ -78,7 +106,7 @@ void CFdtTextControl::SetText(const std::string& text)
     // Keeps the cursor where the user is reading.
     if (shown == m_edit->text())
         return;
-    m_edit->setText(shown);
+    m_filter->SetText(shown);
     m_edit->setCursorPosition(0);
 }
 
@@ -99,18 +127,19 @@ bool CFdtTextControl::AcceptTyping(QString& text) const
     return m_stringLength == 0 || text.toUcs4().size() <= static_cast<qsizetype>(m_stringLength);
 }
 
-std::string CFdtTextControl::GetTypingError() const
+std::string CFdtTextControl::GetTypingError(const QString&) const
 {
     if (m_stringLength == 0)
         return {};
-    return Replace(Replace(Controller().GetTextProvider().GetTextById(21), "{min}", 0), "{max}", m_stringLength);
+    return Replace(Replace(Controller().GetTextProvider().GetTextById(21), "{min}", "0"), "{max}",
+                   std::to_string(m_stringLength));
 }
 
 std::string CFdtTextControl::CheckInput() const
 {
     QString text = m_edit->text();
     if (!AcceptTyping(text))
-        return GetTypingError();
+        return GetTypingError(text);
     return m_validator ? m_validator->Validate(GetText()) : std::string();
 }
 
@@ -124,9 +153,31 @@ void CFdtTextControl::SetFieldEditable(bool editable)
     m_edit->setReadOnly(!editable);
 }
 
+namespace
+{
+bool FitsSixBits(QChar character)
+{
+    return character >= u' ' && character <= u'_';
+}
+
+// Other alphabets have letters whose capitals are Latin, or two letters.
+QChar ToCapital(QChar character)
+{
+    return character >= u'a' && character <= u'z' ? character.toUpper() : character;
+}
+}
+
 bool CFdtPackedAsciiControl::AcceptTyping(QString& text) const
 {
-    text = text.toUpper();
-    return std::ranges::all_of(text, [](QChar character) { return character >= u' ' && character <= u'_'; }) &&
-           CFdtTextControl::AcceptTyping(text);
+    std::ranges::transform(text, text.begin(), ToCapital);
+    return std::ranges::all_of(text, FitsSixBits) && CFdtTextControl::AcceptTyping(text);
+}
+
+std::string CFdtPackedAsciiControl::GetTypingError(const QString& text) const
+{
+    const auto* const forbidden = std::ranges::find_if_not(text, FitsSixBits);
+    if (forbidden == text.end())
+        return CFdtTextControl::GetTypingError(text);
+    return Replace(Controller().GetTextProvider().GetText("PACKED_ASCII_FORBIDDEN_CHARACTER"), "{character}",
+                   QString(forbidden, forbidden->isHighSurrogate() ? 2 : 1).toStdString());
 }

@@ -18,20 +18,24 @@ protected:
     QLineEdit& Edit() const { return *m_edit; }
     std::string GetText() const;
     void SetText(const std::string& text);
-    // Why `AcceptTyping` refuses.
-    virtual std::string GetTypingError() const;
+    // Why `AcceptTyping` refuses the text.
+    virtual std::string GetTypingError(const QString& text) const;
 
     void ApplyRules(const Xml::Node& controlData) override;
-    void ShowValue(const std::string& value) override { SetText(value); }
+    Input ToInput(const std::string& value) const override { return value; }
     void SetFieldEditable(bool editable) override;
-    std::optional<std::string> GetInput() const override { return GetText(); }
+    Input GetInput() const override { return GetText(); }
+    void ShowInput(const Input& input) override { SetText(input.value_or(std::string())); }
     std::string CheckInput() const override;
     std::unique_ptr<CValueSetEvent> MakeEvent(EventSource source) const override;
 
 private:
     void SetStringLength(const Xml::Node& element);
 
+    class CTypingFilter;
+
     QLineEdit* m_edit;
+    CTypingFilter* m_filter;
     std::unique_ptr<IValidator> m_validator;
     std::size_t m_stringLength = 0; // 0: no limit
 };
@@ -43,4 +47,7 @@ public:
     using CFdtTextControl::CFdtTextControl;
 
     bool AcceptTyping(QString& text) const override;
+
+protected:
+    std::string GetTypingError(const QString& text) const override;
 };
