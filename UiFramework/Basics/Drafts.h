@@ -11,11 +11,11 @@
 // What a user has entered for a parameter and the core has not taken: typed and not confirmed, or refused.
 struct Draft
 {
-    std::string input;         // as the field shows it
-    std::string problem = {};  // what is wrong with it; empty when nothing is known
-    std::uint32_t viewId = 0;  // where it was entered
-    bool isAnswered = false;   // the core has refused this very entry
-    bool hasRefusal = false;   // it keeps a refusal of this parameter until it hears of a good value
+    std::string input;        // as the field shows it
+    std::string problem = {}; // what is wrong with it; empty when nothing is known
+    std::uint32_t viewId = 0; // where it was entered
+    bool isAnswered = false;  // the core has refused this very entry
+    bool hasRefusal = false;  // it keeps a refusal of this parameter until it hears of a good value
 };
 
 // The drafts of a window. They outlive the controls, which come and go with their views.

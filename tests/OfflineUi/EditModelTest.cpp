@@ -306,7 +306,7 @@ TEST_CASE("offline: a window that stays open after a method was aborted can be u
     CHECK(fixture.Controller().IsEditable());
 }
 
-TEST_CASE("offline: nothing can be pressed while data go to or from the device; then all is shown anew")
+TEST_CASE("offline: nothing can be pressed while data go to or from the device, then all is shown anew")
 {
     Fixture fixture;
     REQUIRE(fixture.Open());

@@ -394,7 +394,7 @@ TEST_CASE("online: an edit action of the core shows its page like a method, and 
     CHECK(fixture.Controller().GetActiveViewId() == 1);
 }
 
-TEST_CASE("online: the core first checks and reads the device; meanwhile the user can only look")
+TEST_CASE("online: the core first checks and reads the device, and meanwhile the user can only look")
 {
     Fixture fixture;
     fixture.core->items["IsIdentityCheckNeeded"] = "1";

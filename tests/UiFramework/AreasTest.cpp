@@ -136,7 +136,7 @@ TEST_CASE("toolbar area: a check button tells how it stands, and a disabled one 
     CHECK(navigation.toolTip() == "Navigation");
 }
 
-TEST_CASE("navigation area: an entry shows its view, by mouse, key and program; deleting entries shows none")
+TEST_CASE("navigation area: an entry shows its view, by mouse, key and program, and deleting entries shows none")
 {
     CFakeController controller;
     CNavigationArea area(controller, nullptr);

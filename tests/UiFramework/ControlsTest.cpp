@@ -285,7 +285,8 @@ TEST_CASE("what was open or is not available takes no input")
     Q_EMIT calendar.clicked(QDate(2024, 5, 9));
     CHECK(date.Text() == "2024-05-07");
 
-    ControlWindow bits("<FdtBitEnumeratedControl tag='7'><BitEnumerator label='a' value='1'/></FdtBitEnumeratedControl>");
+    ControlWindow bits(
+        "<FdtBitEnumeratedControl tag='7'><BitEnumerator label='a' value='1'/></FdtBitEnumeratedControl>");
     bits.Load("value='8' available='0'");
     bits.Click("a");
     CHECK(bits.events.empty());
@@ -322,7 +323,7 @@ TEST_CASE("what can never become a value is kept out, also in place of a selecte
     CHECK(packed.Text() == "AB");
 }
 
-TEST_CASE("a text being typed outlives a refresh; Escape gives way to the core's value")
+TEST_CASE("a text being typed outlives a refresh, and Escape gives way to the core's value")
 {
     ControlWindow window("<FdtTextControl tag='7'/>");
     window.Load("value='one'");

@@ -87,7 +87,7 @@ TEST_CASE("a plant is watched and adjusted, also while the line is pulled")
     CHECK(stopwatch.GetLongestPause() < milliseconds(1000));
 }
 
-TEST_CASE("two windows on one device and one on another work side by side; a locked project can only be read")
+TEST_CASE("two windows on one device and one on another work side by side, and a locked project can only be read")
 {
     PlantDevice first("TT-100");
     PlantDevice second("TT-200", "3719HART");

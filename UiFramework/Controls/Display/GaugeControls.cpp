@@ -59,8 +59,8 @@ void CFdtAnalogDisplayControl::ApplyValue(const Xml::Node& controlData)
     m_text = Text::Trim(text);
     UpdateText();
 
-    const bool hasScale = m_minimum && m_maximum && CScale::CanShow(*m_minimum, *m_maximum) &&
-                          ShowsBar(*m_maximum - *m_minimum);
+    const bool hasScale =
+        m_minimum && m_maximum && CScale::CanShow(*m_minimum, *m_maximum) && ShowsBar(*m_maximum - *m_minimum);
     m_scale->setVisible(hasScale);
     if (hasScale)
         m_scale->SetRange(*m_minimum, *m_maximum);

@@ -88,8 +88,8 @@ CFdtTextControl::CFdtTextControl(const ControlLayout& layout, IUIController& con
     m_edit->setValidator(m_filter);
     connect(m_edit, &QLineEdit::textEdited, this, [this] { OnInput(); });
     connect(m_edit, &QLineEdit::inputRejected, this, [this] {
-        QToolTip::showText(m_edit->mapToGlobal(QPoint(0, m_edit->height())), QString::fromStdString(GetTypingError(m_filter->GetRefused())),
-                           m_edit);
+        QToolTip::showText(m_edit->mapToGlobal(QPoint(0, m_edit->height())),
+                           QString::fromStdString(GetTypingError(m_filter->GetRefused())), m_edit);
     });
     Watch(m_edit);
     SetEntryField(m_edit);
