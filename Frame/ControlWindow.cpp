@@ -6,8 +6,8 @@
 #include "Infrastructure/Xml/FdtDocument.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/Com/ClassRegistry.h"
+#include "Platform/Qt/EventLoop.h"
 #include "Platform/System/Files.h"
-#include "Platform/System/Thread.h"
 
 #include <QApplication>
 #include <QCloseEvent>
@@ -16,7 +16,6 @@
 #include <QLoggingCategory>
 #include <QMainWindow>
 #include <QMessageBox>
-#include <QSocketNotifier>
 #include <QStatusBar>
 #include <QTimer>
 #include <algorithm>
@@ -229,10 +228,7 @@ void ShowControl(CDevice& device, ControlKind kind, const std::optional<std::str
     static char* arguments[] = {name, nullptr};
     QApplication application(count, arguments);
 
-    // What waits for this thread, such as the DTM's calls, is served by Qt's loop.
-    const auto queue = System::TaskQueue::OfThisThread();
-    QSocketNotifier calls(queue->Descriptor(), QSocketNotifier::Read);
-    QObject::connect(&calls, &QSocketNotifier::activated, [&] { queue->RunWaiting(); });
+    const CQtEventLoop calls;
 
     CDeviceWindows windows(device);
     QWidget& window = windows.Open(kind);

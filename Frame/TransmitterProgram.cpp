@@ -2,30 +2,81 @@
 
 #include "Platform/System/Clock.h"
 
+#include <algorithm>
 #include <cerrno>
 #include <csignal>
+#include <limits>
+#include <poll.h>
 #include <spawn.h>
+#include <sys/eventfd.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
 #include <system_error>
 #include <unistd.h>
+#include <utility>
 
-CTransmitterProgram::CTransmitterProgram(const std::vector<std::string>& command)
+namespace
 {
-    // One socket in place of two pipes: writing to an ended program raises no signal.
-    int sockets[2];
-    if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, sockets) != 0)
-        throw std::system_error(errno, std::generic_category(), "socketpair");
-    m_socket = sockets[0];
+struct Descriptor
+{
+    Descriptor() = default;
+    ~Descriptor()
+    {
+        if (value >= 0)
+            close(value);
+    }
+    Descriptor(const Descriptor&) = delete;
+    Descriptor& operator=(const Descriptor&) = delete;
 
+    int value = -1;
+};
+}
+
+// The thread that waits for the program sleeps at its line.
+class CTransmitterProgram::CLine final : public System::Sleeper
+{
+public:
+    CLine()
+    {
+        // One socket in place of two pipes: writing to an ended program raises no signal.
+        int sockets[2];
+        if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, sockets) != 0)
+            throw std::system_error(errno, std::generic_category(), "socketpair");
+        own.value = sockets[0];
+        programs.value = sockets[1];
+        m_wake.value = eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK);
+        if (m_wake.value < 0)
+            throw std::system_error(errno, std::generic_category(), "eventfd");
+    }
+
+    void Wake() override { eventfd_write(m_wake.value, 1); }
+    void SleepUntil(Time deadline) override
+    {
+        const auto left = std::chrono::ceil<System::Milliseconds>(deadline - std::chrono::steady_clock::now()).count();
+        constexpr std::int64_t longest = std::numeric_limits<int>::max();
+        pollfd news[]{{own.value, POLLIN, 0}, {m_wake.value, POLLIN, 0}};
+        poll(news, std::size(news), static_cast<int>(std::clamp<std::int64_t>(left, 0, longest)));
+        eventfd_t count = 0;
+        eventfd_read(m_wake.value, &count);
+    }
+
+    Descriptor own;
+    Descriptor programs;
+
+private:
+    Descriptor m_wake;
+};
+
+CTransmitterProgram::CTransmitterProgram(const std::vector<std::string>& command) : m_line(std::make_shared<CLine>())
+{
     std::vector<char*> arguments;
     for (const std::string& argument : command)
         arguments.push_back(const_cast<char*>(argument.c_str()));
     arguments.push_back(nullptr);
     posix_spawn_file_actions_t actions;
     posix_spawn_file_actions_init(&actions);
-    posix_spawn_file_actions_adddup2(&actions, sockets[1], STDIN_FILENO);
-    posix_spawn_file_actions_adddup2(&actions, sockets[1], STDOUT_FILENO);
+    posix_spawn_file_actions_adddup2(&actions, m_line->programs.value, STDIN_FILENO);
+    posix_spawn_file_actions_adddup2(&actions, m_line->programs.value, STDOUT_FILENO);
     // A process group of its own: Ctrl-C is for the frame, which ends the program and all that it started.
     posix_spawnattr_t attributes;
     posix_spawnattr_init(&attributes);
@@ -37,17 +88,14 @@ CTransmitterProgram::CTransmitterProgram(const std::vector<std::string>& command
     const int error = posix_spawnp(&m_process, arguments.front(), &actions, &attributes, arguments.data(), environ);
     posix_spawnattr_destroy(&attributes);
     posix_spawn_file_actions_destroy(&actions);
-    close(sockets[1]);
     if (error != 0)
-    {
-        close(m_socket);
         throw std::system_error(error, std::generic_category(), "cannot start '" + command.front() + "'");
-    }
+    close(std::exchange(m_line->programs.value, -1)); // or its end would not show
 }
 
 CTransmitterProgram::~CTransmitterProgram()
 {
-    close(m_socket);
+    shutdown(m_line->own.value, SHUT_RDWR);
     kill(-m_process, SIGTERM);
     for (int waits = 0; waitpid(m_process, nullptr, WNOHANG) == 0; ++waits)
     {
@@ -61,7 +109,7 @@ void CTransmitterProgram::WriteLine(std::string_view line)
 {
     const std::string text = std::string(line) + '\n';
     // What an ended program misses shows when reading.
-    (void)send(m_socket, text.data(), text.size(), MSG_NOSIGNAL | MSG_DONTWAIT);
+    (void)send(m_line->own.value, text.data(), text.size(), MSG_NOSIGNAL | MSG_DONTWAIT);
 }
 
 std::optional<std::string> CTransmitterProgram::ReadLine()
@@ -75,7 +123,7 @@ std::optional<std::string> CTransmitterProgram::ReadLine()
             return line;
         }
         char buffer[4096];
-        const ssize_t count = recv(m_socket, buffer, sizeof buffer, MSG_DONTWAIT);
+        const ssize_t count = recv(m_line->own.value, buffer, sizeof buffer, MSG_DONTWAIT);
         if (count <= 0)
         {
             m_hasEnded = m_hasEnded || count == 0 || (errno != EAGAIN && errno != EINTR);
@@ -88,4 +136,15 @@ std::optional<std::string> CTransmitterProgram::ReadLine()
             return {};
         }
     }
+}
+
+bool CTransmitterProgram::Take()
+{
+    pollfd line{m_line->own.value, POLLIN, 0};
+    return poll(&line, 1, 0) > 0;
+}
+
+std::shared_ptr<System::Sleeper> CTransmitterProgram::OwnSleeper()
+{
+    return m_line;
 }

@@ -2,6 +2,7 @@
 
 #include "Platform/System/Wait.h"
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -26,10 +27,13 @@ public:
     // True once all it wrote has been read and no more can come.
     bool HasEnded() const { return m_hasEnded; }
 
-    int Descriptor() const override { return m_socket; }
+    bool Take() override;
+    std::shared_ptr<System::Sleeper> OwnSleeper() override;
 
 private:
-    int m_socket = -1;
+    class CLine;
+
+    const std::shared_ptr<CLine> m_line;
     pid_t m_process = 0;
     std::string m_received;
     bool m_hasEnded = false;

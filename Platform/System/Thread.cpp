@@ -62,24 +62,30 @@ bool TaskQueue::PostCall(std::function<void()> call)
 
 bool TaskQueue::Post(Task task)
 {
-    const std::scoped_lock lock(m_mutex);
-    if (m_closed)
-        return false;
-    m_tasks.push_back(std::move(task));
-    UpdateEvents();
+    {
+        const std::scoped_lock lock(m_mutex);
+        if (m_closed)
+            return false;
+        m_tasks.push_back(std::move(task));
+    }
+    m_news.Set();
     return true;
+}
+
+bool TaskQueue::IsWaiting(Serve serve) const
+{
+    const std::scoped_lock lock(m_mutex);
+    return std::ranges::any_of(m_tasks, [serve](const Task& task) { return task.IsServed(serve); });
 }
 
 std::function<void()> TaskQueue::TakeNext(Serve serve)
 {
     const std::scoped_lock lock(m_mutex);
-    const auto next =
-        std::ranges::find_if(m_tasks, [serve](const Task& task) { return serve == Serve::Everything || task.isCall; });
+    const auto next = std::ranges::find_if(m_tasks, [serve](const Task& task) { return task.IsServed(serve); });
     if (next == m_tasks.end())
         return nullptr;
     std::function<void()> task = std::move(next->run);
     m_tasks.erase(next);
-    UpdateEvents();
     return task;
 }
 
@@ -90,6 +96,10 @@ void TaskQueue::RunWaiting(Serve serve)
         const std::scoped_lock lock(m_mutex);
         left = m_tasks.size();
     }
+    // A task may run an event loop of its own, which then serves the others.
+    if (left > 1)
+        for (const auto& loop : m_loops)
+            loop->Wake();
     for (; left > 0; --left)
         if (const auto task = TakeNext(serve))
             task();
@@ -111,6 +121,19 @@ void TaskQueue::Quit()
     Post([this] { m_quit = true; });
 }
 
+void TaskQueue::Join(std::shared_ptr<Sleeper> loop)
+{
+    Add(loop);
+    loop->Wake(); // for what waits already
+    m_loops.push_back(std::move(loop));
+}
+
+void TaskQueue::Leave(const std::shared_ptr<Sleeper>& loop)
+{
+    Remove(loop);
+    std::erase(m_loops, loop);
+}
+
 void TaskQueue::DropCalls()
 {
     std::deque<Task> kept;
@@ -119,7 +142,6 @@ void TaskQueue::DropCalls()
     for (Task& task : m_tasks)
         (task.isCall ? dropped : kept).push_back(std::move(task));
     m_tasks.swap(kept);
-    UpdateEvents();
 }
 
 void TaskQueue::Close()
@@ -128,14 +150,6 @@ void TaskQueue::Close()
     const std::scoped_lock lock(m_mutex);
     m_closed = true;
     dropped.swap(m_tasks);
-    UpdateEvents();
-}
-
-void TaskQueue::UpdateEvents()
-{
-    const auto show = [](Event& event, bool waiting) { waiting ? event.Set() : event.Clear(); };
-    show(m_anyWaiting, !m_tasks.empty());
-    show(m_callWaiting, std::ranges::any_of(m_tasks, &Task::isCall));
 }
 
 Thread::Thread(std::function<void()> body) : m_end(std::make_shared<Event>()), m_id(NewThreadId())

@@ -23,16 +23,27 @@ public:
     void Run();
     void Quit();
 
-    int Descriptor() const override { return m_anyWaiting.Descriptor(); }
+    // Whether something waits that would be served.
+    bool IsWaiting(Serve serve) const;
+    bool Take() override { return IsWaiting(Serve::Everything); }
+    void Add(const std::shared_ptr<Sleeper>& sleeper) override { m_news.Add(sleeper); }
+    void Remove(const std::shared_ptr<Sleeper>& sleeper) override { m_news.Remove(sleeper); }
+    std::shared_ptr<Sleeper> OwnSleeper() override { return m_loops.empty() ? nullptr : m_loops.back(); }
+
+    // Lets another event loop of this thread, such as a window system's, run what is waiting whenever it is woken. A
+    // wait that serves everything sleeps in that loop, so that its windows stay alive.
+    void Join(std::shared_ptr<Sleeper> loop);
+    void Leave(const std::shared_ptr<Sleeper>& loop);
 
     // For apartments: a call is also run by waits that serve calls alone.
     bool PostCall(std::function<void()> call);
     void DropCalls();
-    const Waitable& Calls() const { return m_callWaiting; }
 
 private:
     struct Task
     {
+        bool IsServed(Serve serve) const { return serve == Serve::Everything || (serve == Serve::Calls && isCall); }
+
         std::function<void()> run;
         bool isCall;
     };
@@ -42,12 +53,11 @@ private:
     bool Post(Task task);
     std::function<void()> TakeNext(Serve serve);
     void Close();
-    void UpdateEvents();
 
-    std::mutex m_mutex;
+    mutable std::mutex m_mutex;
     std::deque<Task> m_tasks;
-    Event m_anyWaiting;
-    Event m_callWaiting;
+    Event m_news; // set for each task, and never cleared: its sleepers look for themselves
+    std::vector<std::shared_ptr<Sleeper>> m_loops; // for the queue's own thread
     bool m_closed = false;
     bool m_quit = false;
 };

@@ -3,20 +3,14 @@
 #include "Platform/System/Thread.h"
 
 #include <algorithm>
-#include <cerrno>
-#include <limits>
-#include <poll.h>
-#include <sys/eventfd.h>
-#include <system_error>
-#include <unistd.h>
+#include <condition_variable>
 #include <utility>
-#include <vector>
 
 namespace System
 {
 namespace
 {
-using Time = std::chrono::steady_clock::time_point;
+using Time = Sleeper::Time;
 
 Time Deadline(Milliseconds timeout)
 {
@@ -24,49 +18,82 @@ Time Deadline(Milliseconds timeout)
     return timeout < std::chrono::duration_cast<Milliseconds>(Time::max() - now) ? now + timeout : Time::max();
 }
 
-// Waits until one of the descriptors is readable or the deadline has come.
-void Poll(std::vector<pollfd>& descriptors, Time deadline)
+class CPlainSleeper final : public Sleeper
 {
-    for (;;)
+public:
+    void Wake() override
     {
-        const auto left = std::chrono::ceil<Milliseconds>(deadline - std::chrono::steady_clock::now()).count();
-        constexpr std::int64_t longest = std::numeric_limits<int>::max();
-        const int timeout = deadline == Time::max() ? -1 : static_cast<int>(std::clamp<std::int64_t>(left, 0, longest));
-        const int ready = poll(descriptors.data(), descriptors.size(), timeout);
-        if (ready > 0 || (ready == 0 && left <= longest))
-            return;
-        if (ready < 0 && errno != EINTR)
-            throw std::system_error(errno, std::generic_category(), "poll");
+        {
+            const std::scoped_lock lock(m_mutex);
+            m_isWoken = true;
+        }
+        m_woken.notify_one();
     }
-}
-}
+    void SleepUntil(Time deadline) override
+    {
+        std::unique_lock lock(m_mutex);
+        m_woken.wait_until(lock, deadline, [this] { return m_isWoken; });
+        m_isWoken = false;
+    }
 
-Event::Event(Reset reset, bool signalled) : m_descriptor(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)), m_reset(reset)
-{
-    if (m_descriptor < 0)
-        throw std::system_error(errno, std::generic_category(), "eventfd");
-    if (signalled)
-        Set();
-}
+private:
+    std::mutex m_mutex;
+    std::condition_variable m_woken;
+    bool m_isWoken = false;
+};
 
-Event::~Event()
+// The objects of one wait, and the sleep until one of them may be signalled.
+class CWatch
 {
-    close(m_descriptor);
+public:
+    CWatch(std::span<Waitable* const> objects, TaskQueue* queue, Serve serve)
+        : m_objects(objects.begin(), objects.end())
+    {
+        if (serve == Serve::Everything)
+            m_sleeper = queue->OwnSleeper();
+        for (Waitable* object : m_objects)
+            if (std::shared_ptr<Sleeper> own = object->OwnSleeper())
+                m_sleeper = std::move(own);
+        if (!m_sleeper)
+            m_sleeper = std::make_shared<CPlainSleeper>();
+        if (queue)
+            m_objects.push_back(queue);
+        for (Waitable* object : m_objects)
+            object->Add(m_sleeper);
+    }
+    ~CWatch()
+    {
+        for (Waitable* object : m_objects)
+            object->Remove(m_sleeper);
+    }
+    CWatch(const CWatch&) = delete;
+    CWatch& operator=(const CWatch&) = delete;
+
+    void SleepUntil(Time deadline) { m_sleeper->SleepUntil(deadline); }
+
+private:
+    std::vector<Waitable*> m_objects;
+    std::shared_ptr<Sleeper> m_sleeper;
+};
 }
 
 void Event::Set()
 {
-    const std::scoped_lock lock(m_mutex);
-    if (!std::exchange(m_signalled, true))
-        eventfd_write(m_descriptor, 1);
+    std::vector<std::shared_ptr<Sleeper>> sleepers;
+    {
+        const std::scoped_lock lock(m_mutex);
+        m_signalled = true;
+        sleepers = m_sleepers;
+    }
+    // Not under the lock, which they need at once. The event may go as soon as one of them is awake.
+    for (const auto& sleeper : sleepers)
+        sleeper->Wake();
 }
 
 void Event::Clear()
 {
     const std::scoped_lock lock(m_mutex);
-    eventfd_t count = 0;
-    if (std::exchange(m_signalled, false))
-        eventfd_read(m_descriptor, &count);
+    m_signalled = false;
 }
 
 bool Event::IsSet() const
@@ -77,38 +104,40 @@ bool Event::IsSet() const
 
 bool Event::Take()
 {
-    // The lock also lets a `Set` finish that woke this thread: the event may be destroyed right after the wait.
     const std::scoped_lock lock(m_mutex);
-    eventfd_t count = 0;
-    return m_reset == Reset::Manual || (std::exchange(m_signalled, false) && eventfd_read(m_descriptor, &count) == 0);
+    return m_reset == Reset::Manual ? m_signalled : std::exchange(m_signalled, false);
+}
+
+void Event::Add(const std::shared_ptr<Sleeper>& sleeper)
+{
+    const std::scoped_lock lock(m_mutex);
+    m_sleepers.push_back(sleeper);
+}
+
+void Event::Remove(const std::shared_ptr<Sleeper>& sleeper)
+{
+    const std::scoped_lock lock(m_mutex);
+    m_sleepers.erase(std::ranges::find(m_sleepers, sleeper));
 }
 
 std::optional<std::size_t> WaitAny(std::span<Waitable* const> objects, Milliseconds timeout, Serve serve)
 {
-    std::vector<pollfd> descriptors;
-    for (const Waitable* object : objects)
-        descriptors.push_back({object->Descriptor(), POLLIN, 0});
-    std::shared_ptr<TaskQueue> queue;
-    if (serve != Serve::Nothing)
-    {
-        queue = TaskQueue::OfThisThread();
-        const Waitable& served = serve == Serve::Calls ? queue->Calls() : *queue;
-        descriptors.push_back({served.Descriptor(), POLLIN, 0});
-    }
-
+    const std::shared_ptr<TaskQueue> queue = serve == Serve::Nothing ? nullptr : TaskQueue::OfThisThread();
     const Time deadline = Deadline(timeout);
-    for (bool last = false;;)
+    CWatch watch(objects, queue.get(), serve);
+    for (bool isLast = false;;)
     {
-        Poll(descriptors, deadline);
         for (std::size_t index = 0; index < objects.size(); ++index)
-            if (descriptors[index].revents != 0 && objects[index]->Take())
+            if (objects[index]->Take())
                 return index;
-        if (last)
+        if (isLast)
             return std::nullopt;
-        if (queue && descriptors.back().revents != 0)
+        if (queue && queue->IsWaiting(serve))
             queue->RunWaiting(serve);
+        else
+            watch.SleepUntil(deadline);
         // A task may run beyond the deadline and signal what is waited for: look once more.
-        last = std::chrono::steady_clock::now() >= deadline;
+        isLast = std::chrono::steady_clock::now() >= deadline;
     }
 }
 

@@ -3,28 +3,49 @@
 #include <chrono>
 #include <cstddef>
 #include <initializer_list>
+#include <memory>
 #include <mutex>
 #include <optional>
 #include <span>
+#include <vector>
 
 namespace System
 {
 using Milliseconds = std::chrono::milliseconds;
 constexpr Milliseconds forever = Milliseconds::max();
 
+// How a thread sleeps while it waits.
+class Sleeper
+{
+public:
+    using Time = std::chrono::steady_clock::time_point;
+
+    // From any thread. Ends the sleep; one that has not begun ends at once.
+    virtual void Wake() = 0;
+    // It may end too early.
+    virtual void SleepUntil(Time deadline) = 0;
+
+protected:
+    ~Sleeper() = default;
+};
+
 // Something that a thread can wait for.
 class Waitable
 {
 public:
-    // Readable while signalled.
-    virtual int Descriptor() const = 0;
-    // Called for the one that ended a wait; false when another thread was quicker.
-    virtual bool Take() { return true; }
+    // Whether it is signalled. What wakes one waiter alone is then taken.
+    virtual bool Take() = 0;
+    // Between these the sleeper is woken each time that this is signalled, and perhaps once more.
+    virtual void Add(const std::shared_ptr<Sleeper>&) {}
+    virtual void Remove(const std::shared_ptr<Sleeper>&) {}
+    // For what shows itself only to a thread that sleeps in its way, such as a descriptor or a window.
+    virtual std::shared_ptr<Sleeper> OwnSleeper() { return nullptr; }
 
 protected:
     ~Waitable() = default;
 };
 
+// A flag with waiters. It costs the system nothing.
 class Event final : public Waitable
 {
 public:
@@ -35,9 +56,7 @@ public:
         Automatic
     };
 
-    // Throws std::system_error when the process has no descriptor left.
-    explicit Event(Reset reset = Reset::Manual, bool signalled = false);
-    ~Event();
+    explicit Event(Reset reset = Reset::Manual, bool signalled = false) : m_reset(reset), m_signalled(signalled) {}
     Event(const Event&) = delete;
     Event& operator=(const Event&) = delete;
 
@@ -45,14 +64,15 @@ public:
     void Clear();
     bool IsSet() const;
 
-    int Descriptor() const override { return m_descriptor; }
     bool Take() override;
+    void Add(const std::shared_ptr<Sleeper>& sleeper) override;
+    void Remove(const std::shared_ptr<Sleeper>& sleeper) override;
 
 private:
-    int m_descriptor;
-    Reset m_reset;
+    const Reset m_reset;
     mutable std::mutex m_mutex;
-    bool m_signalled = false;
+    bool m_signalled;
+    std::vector<std::shared_ptr<Sleeper>> m_sleepers;
 };
 
 // What a thread does for others while it waits.
@@ -61,7 +81,7 @@ enum class Serve
     Nothing,
     // Calls into its apartment, as during a call of its own to another one.
     Calls,
-    // These and the closures posted to its queue, as a message loop does.
+    // These and the closures posted to its queue, as a message loop does; its windows stay alive.
     Everything
 };
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Platform/Fdt/Controls.h"
-#include "UiFramework/Shell/ApartmentNotifier.h"
+#include "Platform/Qt/EventLoop.h"
 #include "UiFramework/Shell/ControlWindow.h"
 
 #include <QPointer>
@@ -21,7 +21,7 @@ public:
     Com::HRESULT GetWindow(void** window) override;
 
 private:
-    CApartmentNotifier m_calls;
+    CQtEventLoop m_calls;
     // Empty when the frame has destroyed it.
     QPointer<CControlWindow> m_window;
 };

@@ -42,6 +42,31 @@ TEST_CASE("an automatic event wakes one waiter for each time it is set")
     CHECK(second.Join());
 }
 
+TEST_CASE("no wake-up is lost, whoever is quicker")
+{
+    Event left(Event::Reset::Automatic);
+    Event right(Event::Reset::Automatic);
+    Event taken(Event::Reset::Automatic);
+    constexpr int rounds = 2000;
+    const auto take = [&] {
+        for (int round = 0; round < rounds; ++round)
+        {
+            WaitAny({&left, &right}, forever, round % 2 == 0 ? Serve::Nothing : Serve::Everything);
+            taken.Set();
+        }
+    };
+    const Thread first(take);
+    const Thread second(take);
+    for (int round = 0; round < rounds; ++round)
+        for (Event* event : {&left, &right})
+        {
+            event->Set();
+            REQUIRE(Wait(taken, 60s));
+        }
+    CHECK(first.Join());
+    CHECK(second.Join());
+}
+
 TEST_CASE("posted closures run on their thread in order, and only a wait that serves them lets them in")
 {
     const auto queue = TaskQueue::OfThisThread();

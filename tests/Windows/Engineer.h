@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Frame/ControlWindow.h"
-#include "UiFramework/Shell/ApartmentNotifier.h"
+#include "Platform/Qt/EventLoop.h"
 
 #include <QElapsedTimer>
 #include <QTimer>
@@ -113,7 +113,7 @@ public:
     Engineer::Milliseconds GetLongestPause() const { return Engineer::Milliseconds(m_longest); }
 
 private:
-    CApartmentNotifier m_calls;
+    CQtEventLoop m_calls;
     QElapsedTimer m_last;
     qint64 m_longest = 0;
     QTimer m_timer;
