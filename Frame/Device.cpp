@@ -10,7 +10,6 @@
 #include <chrono>
 #include <fmt/format.h>
 #include <stdexcept>
-#include <sys/resource.h>
 
 using Com::Bstr;
 using Com::BSTR;
@@ -95,13 +94,6 @@ std::string FindDeviceType(Fdt::IDtm& dtm, std::string_view name)
 
 void RegisterServers()
 {
-    // Each open DTM takes some descriptors; a large project needs more than a process usually gets.
-    rlimit files{};
-    if (getrlimit(RLIMIT_NOFILE, &files) == 0)
-    {
-        files.rlim_cur = files.rlim_max;
-        setrlimit(RLIMIT_NOFILE, &files);
-    }
     const std::filesystem::path folder = System::ProgramFile().parent_path();
     for (const char* const library : {"Kestrane_DTMs.so", "Kestrane_Online.so", "Kestrane_Offline.so"})
         Com::Check(Com::RegisterServer(folder / library));

@@ -9,12 +9,6 @@
 #include <algorithm>
 #include <fmt/format.h>
 
-CUIManager::CUIManager(IContainerServices& frame, IDTMNotification& notification)
-    : m_frame(frame), m_notification(notification)
-{
-    m_messages.Start(Deliver);
-}
-
 void CUIManager::Deliver(const Message& message)
 {
     // Empty when the control has gone.
@@ -45,6 +39,7 @@ void CUIManager::RegisterControl(const std::string& uiId, const std::string& sys
 {
     const std::shared_ptr<Control> entry(new Control{uiId, systemTag, {}});
     entry->updateUI.Set(control.As<Fdt::IUpdateUI>());
+    m_messages.Start(Deliver);
     {
         const std::scoped_lock lock(m_lock);
         m_controls.push_back(entry);

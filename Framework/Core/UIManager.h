@@ -15,11 +15,14 @@
 class IContainerServices;
 class IDTMNotification;
 
-// Brings notifications to the open controls on a thread of its own, one at a time and in the order sent.
+// Brings notifications to the open controls on a thread of its own, one at a time and in the order sent. The thread
+// begins with the first control.
 class CUIManager final : public IUIManager
 {
 public:
-    CUIManager(IContainerServices& frame, IDTMNotification& notification);
+    CUIManager(IContainerServices& frame, IDTMNotification& notification) : m_frame(frame), m_notification(notification)
+    {
+    }
     ~CUIManager() override { Terminate(); }
 
     void NotifyAll(Notification notification, const std::string& text) override;

@@ -3,6 +3,7 @@
 #include "tests/TemporaryFolder.h"
 
 #include <dlfcn.h>
+#include <filesystem>
 
 using Action = CEditSessions::Action;
 using DTMFixture::Lines;
@@ -33,6 +34,22 @@ TEST_CASE("a data set is made, edited, stored, and opened again")
     // Printing works without a device.
     CHECK(plant.Print(2).find("BOILER 7") != std::string::npos);
     CHECK(plant.Print(10) == "");
+}
+
+TEST_CASE("a DTM without work holds neither a thread nor a descriptor")
+{
+    const auto count = [] {
+        const auto entries = [](const char* folder) {
+            return std::distance(std::filesystem::directory_iterator(folder), std::filesystem::directory_iterator());
+        };
+        return std::pair(entries("/proc/self/task"), entries("/proc/self/fd"));
+    };
+    Plant first;
+    first.CreateNew();
+    const auto before = count();
+    Plant second;
+    second.CreateNew();
+    CHECK(count() == before);
 }
 
 TEST_CASE("edits are applied only with the lock of the data set, and discarded only by a plain no")
