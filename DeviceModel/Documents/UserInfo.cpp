@@ -8,28 +8,15 @@ void CUserInfo::LoadFromXML(std::string_view xml)
 {
     const Xml::Document document = GetXMLLoader().LoadFromString(xml, XmlCheck::Schema);
     CXMLLoader::CheckNamespace(document, "x-schema:FDTUserInformationSchema.xml");
-    m_document = document;
+    const auto read = [&](std::string_view path) { return CXMLUtilities::GetNodeValue(document, path); };
+    m_user = {.level = Fdt::StringToUserLevel(read("//@userLevel")),
+              .isAdministrator = read("//@administrator") == "1",
+              .isOEMService = read("//@oemService") == "1"};
 }
 
-Fdt::UserLevel CUserInfo::GetUserLevel() const
+const CUserInfo::User& CUserInfo::GetUser() const
 {
-    return m_document ? Fdt::StringToUserLevel(CXMLUtilities::GetNodeValue(m_document, "//@userLevel"))
-                      : Fdt::UserLevel::Observer;
-}
-
-bool CUserInfo::IsAdministrator() const
-{
-    return HasRole("//@administrator");
-}
-
-bool CUserInfo::IsOEMService() const
-{
-    return HasRole("//@oemService");
-}
-
-bool CUserInfo::HasRole(std::string_view attribute) const
-{
-    if (!m_document)
+    if (!m_user)
         throw CBaseException(ErrorCode::NotInitialized);
-    return CXMLUtilities::GetNodeValue(m_document, attribute) == "1";
+    return *m_user;
 }

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Infrastructure/FdtEnumerations.h"
-#include "Platform/Xml/Xml.h"
 
+#include <optional>
 #include <string_view>
 
 // Who works with the DTM, as the frame has told it.
@@ -13,13 +13,20 @@ public:
     void LoadFromXML(std::string_view xml);
 
     // An observer, until the frame has named a user.
-    Fdt::UserLevel GetUserLevel() const;
+    Fdt::UserLevel GetUserLevel() const { return m_user ? m_user->level : Fdt::UserLevel::Observer; }
     // These raise ErrorCode::NotInitialized until then.
-    bool IsAdministrator() const;
-    bool IsOEMService() const;
+    bool IsAdministrator() const { return GetUser().isAdministrator; }
+    bool IsOEMService() const { return GetUser().isOEMService; }
 
 private:
-    bool HasRole(std::string_view attribute) const;
+    struct User
+    {
+        Fdt::UserLevel level;
+        bool isAdministrator;
+        bool isOEMService;
+    };
 
-    Xml::Document m_document;
+    const User& GetUser() const;
+
+    std::optional<User> m_user;
 };

@@ -74,7 +74,7 @@ COperations::COperations(DeviceContext& context, CHARTCommunicationService& hart
     : m_session(context.host), m_environment{context, hart, communication, identification, m_session, methods}
 {
     for (const MethodDescription& method : methods)
-        context.services.GetLookupService().AddName(method.id, std::string(method.name));
+        context.services.GetLookupService().AddName(method.id, method.name);
 }
 
 const MethodDescription* COperations::GetMethodByName(std::string_view name) const

@@ -8,7 +8,7 @@ T& CParameterFactory::Add(std::unique_ptr<T> parameter)
     T& added = *parameter;
     m_store.AddParameter(std::move(parameter));
     if (m_names && !added.GetName().empty())
-        m_names->AddName(added.GetId(), std::string(added.GetName()));
+        m_names->AddName(added.GetId(), added.GetName());
     return added;
 }
 
