@@ -127,9 +127,8 @@ private:
     // Which device it is, and what it measures now.
     void PrintDevice()
     {
-        constexpr std::int32_t onlineKind = 2;
-        constexpr std::int32_t valueSet = 100;
-        CListener listener(*m_device, "Kestrane_Online.UICtrl");
+        constexpr auto onlineKind = static_cast<std::int32_t>(Fdt::UserInterfaceKind::Online);
+        CListener listener(*m_device, Fdt::onlineUserInterface);
         const auto access = m_device->As<Fdt::IParameterAccess>();
         for (const std::int32_t id : deviceValues)
         {
@@ -140,7 +139,7 @@ private:
             const auto hasCome = [&] {
                 while (listener.HasNews())
                     if (const CListener::News news = listener.Take();
-                        news.notification == valueSet && news.text == std::to_string(id))
+                        news.notification == Fdt::Notification::ValueSet && news.text == std::to_string(id))
                         return true;
                 return IsStopRequested();
             };

@@ -16,7 +16,7 @@ class CListener
 public:
     struct News
     {
-        std::int32_t notification;
+        Fdt::Notification notification;
         std::string text;
     };
 
@@ -34,7 +34,7 @@ private:
     {
         Com::HRESULT UpdateUI(std::int32_t notificationId, Com::VARIANT text) override
         {
-            news.push_back({notificationId, Com::Variant(text).ToText()});
+            news.push_back({static_cast<Fdt::Notification>(notificationId), Com::Variant(text).ToText()});
             return Com::S_OK;
         }
 

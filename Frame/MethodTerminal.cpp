@@ -14,13 +14,9 @@ using Com::VARIANT_BOOL;
 
 namespace
 {
-constexpr std::int32_t onlineKind = 2;
-constexpr std::string_view onlineUserInterface = "Kestrane_Online.UICtrl";
+constexpr auto onlineKind = static_cast<std::int32_t>(Fdt::UserInterfaceKind::Online);
 // The DTM brings a method's pages to the user interface that started it.
 constexpr std::string_view terminalUserInterface = "Frame.Terminal";
-
-constexpr std::int32_t methodPage = 5000;
-constexpr std::int32_t methodFinished = 5001;
 
 bool IsCancel(std::string_view answer)
 {
@@ -50,7 +46,7 @@ std::optional<std::string> FindChoice(const std::vector<Xml::Node>& choices, con
 std::map<std::string, std::string> CMethodTerminal::GetMethods() const
 {
     const auto access = m_device.As<Fdt::IParameterAccess>();
-    const Bstr control(onlineUserInterface);
+    const Bstr control(Fdt::onlineUserInterface);
     Bstr layout;
     Com::Check(access->GetLayoutDescription(control.Get(), onlineKind, layout.Receive()));
 
@@ -102,9 +98,9 @@ bool CMethodTerminal::Run(const std::string& name)
         if (!listener.HasNews())
             continue;
         const CListener::News news = listener.Take();
-        if (news.notification == methodFinished)
+        if (news.notification == Fdt::Notification::MethodFinished)
             return !isAborted && !isCancelled && !isRefused;
-        if (news.notification != methodPage)
+        if (news.notification != Fdt::Notification::MethodPage)
             continue;
 
         const Xml::Document page = Xml::Document::Parse(news.text);

@@ -1,5 +1,4 @@
 #include "Framework/Core/DTMCore.h"
 #include "Platform/Com/ServerClass.h"
 
-const Com::ServerClass Com::serverClass = {Fdt::dtmCoreClass, "Kestrane_DTMs.DTMCore.1", "Kestrane_DTMs.DTMCore",
-                                           &CDTMCore::Create};
+const Com::ServerClass Com::serverClass = {Fdt::dtmCoreClass, "Kestrane_DTMs.DTMCore", &CDTMCore::Create};

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Platform/Fdt/ControlProtocol.h"
+
 #include <string_view>
 
 // The enumerated values of FDT documents and their words there.
@@ -22,39 +24,9 @@ enum class CommunicationError
 };
 std::string_view CommunicationErrorToString(CommunicationError value);
 
-enum class MessageType
-{
-    Exclamation,
-    Information,
-    Question,
-    Stop
-};
+// Messages to the user; controls ask for them too, with the same numbers.
 std::string_view MessageTypeToString(MessageType value);
-
-// The set of buttons below a question.
-enum class Buttons
-{
-    AbortRetryIgnore,
-    Ok,
-    OkCancel,
-    RetryCancel,
-    YesNo,
-    YesNoCancel
-};
 std::string_view ButtonsToString(Buttons value);
-
-// A default button, or the one that was pressed. Controls count the default button from Abort = 0, the answer as here.
-enum class Button
-{
-    None,
-    Abort,
-    Retry,
-    Ignore,
-    Ok,
-    Cancel,
-    Yes,
-    No
-};
 std::string_view ButtonToString(Button value);
 Button StringToButton(std::string_view word);
 

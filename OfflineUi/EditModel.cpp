@@ -9,7 +9,6 @@
 #include "UiFramework/Basics/ValueConversions.h"
 #include "UiFramework/Basics/XmlHelpers.h"
 #include "UiFramework/EditModel/ActionIds.h"
-#include "UiFramework/EditModel/CoreNotification.h"
 #include "UiFramework/Views/IApplicationView.h"
 
 #include <memory>
@@ -19,14 +18,13 @@ namespace OfflineUi
 namespace
 {
 constexpr std::size_t openViews = 7;
-constexpr std::int32_t printFunction = 2;
 
 // Of a view, as the core reports them.
 constexpr std::uint32_t validChanges = 3;
 constexpr std::uint32_t someInvalidChanges = 7;
 }
 
-CEditModel::CEditModel() : CDtmEditModel(UserInterfaceKind::Offline, openViews) {}
+CEditModel::CEditModel() : CDtmEditModel(Fdt::UserInterfaceKind::Offline, openViews) {}
 
 void CEditModel::Start()
 {
@@ -34,7 +32,7 @@ void CEditModel::Start()
         return;
     Controller().SetSplitterProportion(0.25);
     BuildUserInterface();
-    Core().ManageEditSession(EditSessionAction::Start);
+    Core().ManageEditSession(Fdt::EditSessionAction::Start);
 }
 
 void CEditModel::BuildUserInterface()
@@ -60,28 +58,28 @@ void CEditModel::SetUpActionArea()
 
 void CEditModel::OnNotification(std::int32_t notificationId, const std::string& text)
 {
-    switch (static_cast<CoreNotification>(notificationId))
+    switch (static_cast<Fdt::Notification>(notificationId))
     {
-    case CoreNotification::DtmInformation:
+    case Fdt::Notification::DtmInformation:
         if (const Xml::Document info = Xml::Document::Parse(text))
             if (SelectNodeValue(info, "/DTMInfo/@languageChanged") == "1")
                 Renew(Rebuild::All);
         return;
-    case CoreNotification::ValueChanged:
-    case CoreNotification::EditActionsChanged:
+    case Fdt::Notification::ValueSet:
+    case Fdt::Notification::AttributeChanged:
         return ShowValue(text);
-    case CoreNotification::ViewChanged:
+    case Fdt::Notification::ViewChanged:
         return Renew(Rebuild::ActiveView);
-    case CoreNotification::StructureChanged:
+    case Fdt::Notification::RelationsEvaluated:
         return Renew(Rebuild::All);
-    case CoreNotification::ViewStatesChanged:
+    case Fdt::Notification::NavigationChanged:
         return Controller().GetNavigationArea().ApplyViewStates(text);
-    case CoreNotification::DownloadRequested:
-    case CoreNotification::UploadRequested:
+    case Fdt::Notification::DownloadStarted:
+    case Fdt::Notification::UploadStarted:
         ++m_transfers;
         return;
-    case CoreNotification::DownloadEnded:
-    case CoreNotification::UploadEnded:
+    case Fdt::Notification::DownloadFinished:
+    case Fdt::Notification::UploadFinished:
         m_transfers = std::max(0, m_transfers - 1);
         return Renew(Rebuild::All);
     default:
@@ -145,7 +143,7 @@ void CEditModel::WriteValue(CValueSetEvent& event, const std::string& value)
 
 bool CEditModel::OnActionEvent(CActionEvent& event)
 {
-    if (OnToolbarAction(event, printFunction))
+    if (OnToolbarAction(event, Fdt::offlineFunction))
         return true;
     switch (event.GetActionId())
     {
@@ -195,14 +193,14 @@ bool CEditModel::Apply()
         ShowProblem();
         return TellOfFailedApply();
     }
-    const bool isApplied = Core().ManageEditSession(EditSessionAction::Apply);
+    const bool isApplied = Core().ManageEditSession(Fdt::EditSessionAction::ApplyChanges);
     Renew(Rebuild::All);
     return (isApplied && GetChanges() == Changes::None) || TellOfFailedApply();
 }
 
 bool CEditModel::TellOfFailedApply() const
 {
-    Core().ShowMessage(MessageType::Exclamation, Texts().GetText("OFFLINEUI_MSGBOX_TITLE"),
+    Core().ShowMessage(Fdt::MessageType::Exclamation, Texts().GetText("OFFLINEUI_MSGBOX_TITLE"),
                        Texts().GetText("OFFLINEUI_APPLY_FAILED"));
     return false;
 }
@@ -211,7 +209,7 @@ void CEditModel::Discard()
 {
     // Another control that holds the data set may have changes of its own.
     if (Controller().IsDataSetLocked())
-        Core().ManageEditSession(EditSessionAction::Discard);
+        Core().ManageEditSession(Fdt::EditSessionAction::DiscardChanges);
     Drafts().Clear();
     m_isSettled = true;
 }
@@ -233,19 +231,19 @@ bool CEditModel::SettleChanges()
         Discard();
         return true;
     case Changes::Valid:
-        switch (Ask("OFFLINE_UI_CLOSE_WITH_VALID_MODIFICATIONS", MessageButtons::YesNoCancel, MessageAnswer::No))
+        switch (Ask("OFFLINE_UI_CLOSE_WITH_VALID_MODIFICATIONS", Fdt::Buttons::YesNoCancel, Fdt::Button::No))
         {
-        case MessageAnswer::Yes:
+        case Fdt::Button::Yes:
             return Apply();
-        case MessageAnswer::No:
+        case Fdt::Button::No:
             Discard();
             return true;
         default:
             return false;
         }
     case Changes::SomeInvalid:
-        if (Ask("OFFLINE_UI_CLOSE_WITH_INVALID_AND_VALID_MODIFICATIONS", MessageButtons::OkCancel,
-                MessageAnswer::Cancel) != MessageAnswer::Ok)
+        if (Ask("OFFLINE_UI_CLOSE_WITH_INVALID_AND_VALID_MODIFICATIONS", Fdt::Buttons::OkCancel, Fdt::Button::Cancel) !=
+            Fdt::Button::Ok)
             return false;
         Discard();
         return true;
@@ -253,7 +251,7 @@ bool CEditModel::SettleChanges()
     return true;
 }
 
-MessageAnswer CEditModel::Ask(std::string_view questionKey, MessageButtons buttons, MessageAnswer defaultAnswer) const
+Fdt::Button CEditModel::Ask(std::string_view questionKey, Fdt::Buttons buttons, Fdt::Button defaultAnswer) const
 {
     return Core().Ask(Texts().GetText("OFFLINEUI_MSGBOX_TITLE"), Texts().GetText(questionKey), buttons, defaultAnswer);
 }

@@ -44,7 +44,7 @@ private:
     bool TellOfFailedApply() const;
     void Discard();
     bool SettleChanges();
-    MessageAnswer Ask(std::string_view questionKey, MessageButtons buttons, MessageAnswer defaultAnswer) const;
+    Fdt::Button Ask(std::string_view questionKey, Fdt::Buttons buttons, Fdt::Button defaultAnswer) const;
 
     // Downloads and uploads that have not ended.
     int m_transfers = 0;

@@ -4,10 +4,9 @@
 
 using Com::operator""_guid;
 
-const Com::ServerClass Com::serverClass = {"{e6fb4b3d-7adb-4cf5-ac7b-a47dace57223}"_guid, "Kestrane_Offline.UICtrl.1",
-                                           "Kestrane_Offline.UICtrl", []() -> Com::Ptr<Com::IUnknown> {
-                                               const auto control =
-                                                   Com::Make<CUICtrl>(Com::serverClass.versionIndependentProgId,
-                                                                      std::make_unique<OfflineUi::CEditModel>());
-                                               return Com::Ptr<Fdt::IDtmActiveXControl>(control);
-                                           }};
+const Com::ServerClass Com::serverClass = {
+    "{e6fb4b3d-7adb-4cf5-ac7b-a47dace57223}"_guid, Fdt::offlineUserInterface, []() -> Com::Ptr<Com::IUnknown> {
+        const auto control =
+            Com::Make<CUICtrl>(std::string(Fdt::offlineUserInterface), std::make_unique<OfflineUi::CEditModel>());
+        return Com::Ptr<Fdt::IDtmActiveXControl>(control);
+    }};

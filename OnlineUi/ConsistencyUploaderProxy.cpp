@@ -4,7 +4,6 @@
 #include "UiFramework/Basics/IUIController.h"
 #include "UiFramework/Basics/TextProvider.h"
 #include "UiFramework/Basics/ValueConversions.h"
-#include "UiFramework/EditModel/CoreNotification.h"
 
 #include <utility>
 
@@ -32,22 +31,22 @@ void CConsistencyUploaderProxy::GiveUp()
 
 bool CConsistencyUploaderProxy::OnNotification(std::int32_t notificationId, const std::string& text)
 {
-    switch (static_cast<CoreNotification>(notificationId))
+    switch (static_cast<Fdt::Notification>(notificationId))
     {
-    case CoreNotification::IdentityCheckStarted:
+    case Fdt::Notification::IdentityCheckStarted:
         Begin("ONLINE_CHECKING_IDENTITY_START");
         return true;
-    case CoreNotification::IdentityCheckEnded:
+    case Fdt::Notification::IdentityCheckFinished:
         OnIdentityCheckEnded(text);
         return true;
-    case CoreNotification::ConsistencyStarted:
+    case Fdt::Notification::ConsistencyStarted:
         Begin("ONLINE_CONSISTENCY_START");
         return true;
-    case CoreNotification::ConsistencyProgress:
+    case Fdt::Notification::ConsistencyProgress:
         m_controller.GetStatusArea().SetProgressPos(static_cast<int>(ParseULong(text)));
         ShowText("ONLINE_CONSISTENCY_INPROGRESS");
         return true;
-    case CoreNotification::ConsistencyFinished:
+    case Fdt::Notification::ConsistencyFinished:
         OnReadingFinished(text);
         return true;
     default:
@@ -106,7 +105,7 @@ void CConsistencyUploaderProxy::ShowText(std::string_view key) const
 void CConsistencyUploaderProxy::ReportFailure() const
 {
     const std::string message = m_texts.GetText("ERROR_CREATING_ONLINE_CONSISTENCY");
-    m_core.ShowMessage(MessageType::Exclamation, m_texts.GetText("ONLINEUI_MSGBOX_TITLE"), message);
-    m_core.ManageEditSession(EditSessionAction::ReportFailedUpload, message);
+    m_core.ShowMessage(Fdt::MessageType::Exclamation, m_texts.GetText("ONLINEUI_MSGBOX_TITLE"), message);
+    m_core.ManageEditSession(Fdt::EditSessionAction::ReportFailedUpload, message);
 }
 }

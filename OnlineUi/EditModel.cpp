@@ -10,7 +10,6 @@
 #include "UiFramework/Basics/ValueConversions.h"
 #include "UiFramework/Basics/XmlHelpers.h"
 #include "UiFramework/EditModel/ActionIds.h"
-#include "UiFramework/EditModel/CoreNotification.h"
 #include "UiFramework/Views/IApplicationView.h"
 
 #include <algorithm>
@@ -21,7 +20,6 @@ namespace OnlineUi
 namespace
 {
 constexpr std::size_t openViews = 20;
-constexpr std::int32_t printFunction = 3;
 constexpr std::uint32_t usualInterval = 5000; // milliseconds
 constexpr std::uint32_t shortestInterval = 100;
 
@@ -32,7 +30,7 @@ bool IsCommunicating(std::string_view dtmState)
 }
 }
 
-CEditModel::CEditModel() : CDtmEditModel(UserInterfaceKind::Online, openViews)
+CEditModel::CEditModel() : CDtmEditModel(Fdt::UserInterfaceKind::Online, openViews)
 {
     QObject::connect(&m_refreshTimer, &QTimer::timeout, [this] { ReadRefreshingValues(); });
     m_retryTimer.setSingleShot(true);
@@ -71,7 +69,7 @@ void CEditModel::Start()
 void CEditModel::EndSession()
 {
     Core().CancelReads();
-    Core().ManageEditSession(EditSessionAction::CancelConsistencyUpload, "CancelConsistencyUpload");
+    Core().ManageEditSession(Fdt::EditSessionAction::CancelConsistencyUpload, "CancelConsistencyUpload");
 }
 
 void CEditModel::Detach()
@@ -116,24 +114,24 @@ void CEditModel::OnNotification(std::int32_t notificationId, const std::string& 
 {
     if (m_uploader->OnNotification(notificationId, text))
         return;
-    switch (static_cast<CoreNotification>(notificationId))
+    switch (static_cast<Fdt::Notification>(notificationId))
     {
-    case CoreNotification::DtmInformation:
+    case Fdt::Notification::DtmInformation:
         return OnDTMInfo(text);
-    case CoreNotification::ValueChanged:
+    case Fdt::Notification::ValueSet:
         OnParameterChanged(text);
-        Core().ManageEditSession(EditSessionAction::ReportChange, text);
+        Core().ManageEditSession(Fdt::EditSessionAction::Reevaluate, text);
         return;
-    case CoreNotification::EditActionsChanged:
+    case Fdt::Notification::AttributeChanged:
         return OnParameterChanged(text);
-    case CoreNotification::ViewChanged:
+    case Fdt::Notification::ViewChanged:
         return Renew(Rebuild::ActiveView);
-    case CoreNotification::StructureChanged:
+    case Fdt::Notification::RelationsEvaluated:
         return Renew(Rebuild::All);
-    case CoreNotification::ViewStatesChanged:
+    case Fdt::Notification::NavigationChanged:
         return RefreshViewState(Controller().GetActiveViewId());
-    case CoreNotification::DownloadEnded:
-    case CoreNotification::UploadEnded:
+    case Fdt::Notification::DownloadFinished:
+    case Fdt::Notification::UploadFinished:
         return OpenView();
     default:
         return;
@@ -164,7 +162,7 @@ bool CEditModel::SetDtmState(const std::string& state)
         return false;
     m_dtmState = state;
     if (isFirst || state == "CommunicationSet")
-        Core().ManageEditSession(EditSessionAction::Start);
+        Core().ManageEditSession(Fdt::EditSessionAction::Start);
     return true;
 }
 
@@ -190,19 +188,19 @@ bool CEditModel::CanClose()
         return false;
     if (!Drafts().IsEmpty() &&
         Core().Ask(Texts().GetText("ONLINEUI_MSGBOX_TITLE"), Texts().GetText("ONLINEUI_CLOSE_WITH_OPEN_ENTRIES"),
-                   MessageButtons::YesNo, MessageAnswer::No) != MessageAnswer::Yes)
+                   Fdt::Buttons::YesNo, Fdt::Button::No) != Fdt::Button::Yes)
     {
         ShowProblem();
         return false;
     }
     if (Core().HasParameterAccess())
-        Core().ManageEditSession(EditSessionAction::AskToClose);
+        Core().ManageEditSession(Fdt::EditSessionAction::MayClose);
     return true;
 }
 
 bool CEditModel::OnActionEvent(CActionEvent& event)
 {
-    if (OnToolbarAction(event, printFunction))
+    if (OnToolbarAction(event, Fdt::onlineFunction))
         return true;
     if (event.GetActionId() == ActionId::Close)
         Core().RequestClose();
@@ -248,7 +246,7 @@ void CEditModel::FillView()
     ShowValues();
     if (waits)
         return;
-    if (!Methods().IsRunning() && Core().ManageEditSession(EditSessionAction::RunPreEditActions, controls))
+    if (!Methods().IsRunning() && Core().ManageEditSession(Fdt::EditSessionAction::ExecutePreEditActions, controls))
         Methods().EnterEditActionMode();
     // Nothing will be heard of what is not read.
     std::size_t unlocked = 0;
@@ -319,7 +317,8 @@ void CEditModel::WriteValue(CValueSetEvent& event, const std::string& value)
         return ShowValues();
     Core().RequestWrite(id);
     ShowValues();
-    if (!Methods().IsRunning() && Core().ManageEditSession(EditSessionAction::RunPostEditAction, event.GetTag()))
+    if (!Methods().IsRunning() &&
+        Core().ManageEditSession(Fdt::EditSessionAction::ExecutePostEditAction, event.GetTag()))
         Methods().EnterEditActionMode();
 }
 
@@ -329,6 +328,6 @@ void CEditModel::ApplyToDataSet(std::uint32_t parameterId, const std::string& va
     data.AppendElement("ApplyData")
         .SetAttribute("parameterId", std::to_string(parameterId))
         .SetAttribute("newValue", value);
-    Core().ManageEditSession(EditSessionAction::ApplyToDataSet, data.ToXml());
+    Core().ManageEditSession(Fdt::EditSessionAction::ApplyData, data.ToXml());
 }
 }

@@ -286,6 +286,6 @@ void CCommandAssembler::Invalidate(Items items) const
         if (!parameter->IsTransmittable())
             continue;
         parameter->SetValueValid(false);
-        m_store.Notify(ParameterEvent::ValueSet, parameter->GetId());
+        m_store.Notify(Fdt::Notification::ValueSet, parameter->GetId());
     }
 }

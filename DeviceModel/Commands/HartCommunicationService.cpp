@@ -208,7 +208,7 @@ try
     if (answer.status.kind == CDataExchangeStatus::Kind::CommunicationStatus)
     {
         if (code != 0)
-            m_context.host.NotifyAll(Notification::CommunicationStatus, fmt::to_string(code));
+            m_context.host.NotifyAll(Fdt::Notification::CommunicationStatus, fmt::to_string(code));
         return;
     }
     if (m_suppressResponseCodes)
@@ -222,7 +222,7 @@ try
         .SetAttribute("responseCodeType", meaning ? fmt::to_string(static_cast<int>(meaning->type)) : std::string())
         .SetAttribute("responseCodeDescription", meaning ? GetLanguageText(meaning->descriptionKey) : std::string())
         .SetAttribute("responseCodeHelp", "");
-    m_context.host.NotifyAll(Notification::ResponseCode, information.ToXml());
+    m_context.host.NotifyAll(Fdt::Notification::ResponseCode, information.ToXml());
 
     const CDeviceModelLogger& logger = m_context.GetLogger();
     if (!meaning)
@@ -263,7 +263,7 @@ catch (...)
 void CHARTCommunicationService::SetIsCommunicating(bool communicating)
 {
     if (m_communicating.exchange(communicating) != communicating)
-        m_context.host.NotifyAll(Notification::DtmInformation,
+        m_context.host.NotifyAll(Fdt::Notification::DtmInformation,
                                  fmt::format("<DTMInfo isCommunicating='{}' />", communicating ? 1 : 0));
 }
 

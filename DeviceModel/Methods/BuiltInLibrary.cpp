@@ -233,7 +233,7 @@ std::uint32_t CBuiltInLibraryBase::SelectFromListAndDisplayDynamics(std::string_
             return GetChoice(*answer);
         page.SetText(GetText(key, shown, Source::Device));
         page.GetControlData().RemoveAttribute("value"); // the user's choice stays
-        m_environment.session.Refresh(page.GetDocument(), Notification::MethodPageData);
+        m_environment.session.Refresh(page.GetDocument(), Fdt::Notification::MethodPageData);
     }
 }
 

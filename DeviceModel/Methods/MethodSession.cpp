@@ -22,7 +22,7 @@ void CMethodSession::Begin(const std::string& userInterface)
 void CMethodSession::End()
 {
     if (!m_userInterface.empty())
-        m_host.NotifyByFunctionId(m_userInterface, static_cast<std::int32_t>(Notification::MethodFinished), {});
+        m_host.NotifyByFunctionId(m_userInterface, Fdt::Notification::MethodFinished, {});
     // The last answer can be a password.
     const std::scoped_lock lock(m_lock);
     m_isAnswered = true;
@@ -66,13 +66,13 @@ void CMethodSession::Show(const Xml::Document& page)
     Refresh(page);
 }
 
-void CMethodSession::Refresh(const Xml::Document& page, Notification notification)
+void CMethodSession::Refresh(const Xml::Document& page, Fdt::Notification notification)
 {
     page.Root().SetAttribute("page", std::to_string(m_page));
     if (m_userInterface.empty())
-        m_host.NotifyAll(Notification::MethodPage, page.ToXml());
+        m_host.NotifyAll(Fdt::Notification::MethodPage, page.ToXml());
     else
-        m_host.NotifyByFunctionId(m_userInterface, static_cast<std::int32_t>(notification), page.ToXml());
+        m_host.NotifyByFunctionId(m_userInterface, notification, page.ToXml());
 }
 
 std::optional<Xml::Document> CMethodSession::TakeAnswer()

@@ -29,7 +29,7 @@ public:
     // Throws cancel_exception after a cancel.
     void Show(const Xml::Document& page);
     // The same page with new content.
-    void Refresh(const Xml::Document& page, Notification notification = Notification::MethodPage);
+    void Refresh(const Xml::Document& page, Fdt::Notification notification = Fdt::Notification::MethodPage);
     // Nothing when the time is over first. Throws cancel_exception when the answer is Cancel, and after a cancel.
     std::optional<Xml::Document> WaitForAnswer(System::Milliseconds timeout);
     Xml::Document WaitForAnswer();

@@ -11,5 +11,5 @@ std::chrono::sys_seconds CParameterBase::Now()
 void CParameterBase::NotifyAttributeChanged() const
 {
     if (m_notifyChanges)
-        m_store.Notify(ParameterEvent::AttributeChanged, m_id);
+        m_store.Notify(Fdt::Notification::AttributeChanged, m_id);
 }

@@ -48,7 +48,7 @@ void CPrimitiveParameter::SetRawValue(std::span<const std::uint8_t> bytes)
     for (IParameterObserver* observer : m_observers)
         observer->OnParameterValueSet(GetId(), GetStore().GetObserverContext());
     if (changed && HasUpdaters())
-        GetStore().Notify(ParameterEvent::RelationsEvaluated, GetId());
+        GetStore().Notify(Fdt::Notification::RelationsEvaluated, GetId());
 }
 
 bool CPrimitiveParameter::ValidateValue(std::string& message) const

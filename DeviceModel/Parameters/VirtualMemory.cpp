@@ -125,17 +125,17 @@ void CVirtualMemory::SetParameterValue(std::uint32_t id, std::span<const std::ui
     parameter.RenewTimestamp();
     parameter.SetArrival(++m_arrivals);
 
-    Notify(ParameterEvent::ValueSet, id);
+    Notify(Fdt::Notification::ValueSet, id);
     if (!changed)
         return;
     for (const CPrimitiveParameter* dependent : parameter.GetDependentParameters())
-        Notify(ParameterEvent::ValueSet, dependent->GetId());
+        Notify(Fdt::Notification::ValueSet, dependent->GetId());
 }
 
 void CVirtualMemory::NotifyValueChanged(std::uint32_t id)
 {
     if (GetPrimitiveParameter(id).EvaluateRelations())
-        Notify(ParameterEvent::RelationsEvaluated, id);
+        Notify(Fdt::Notification::RelationsEvaluated, id);
 }
 
 void CVirtualMemory::RunAllUpdaters()
@@ -249,12 +249,12 @@ std::unique_lock<std::recursive_mutex> LockValues(const CVirtualMemory& store)
     return lock ? std::unique_lock(*lock) : std::unique_lock<std::recursive_mutex>();
 }
 
-void CVirtualMemory::Notify(ParameterEvent event, std::uint32_t id) const
+void CVirtualMemory::Notify(Fdt::Notification event, std::uint32_t id) const
 {
     if (!m_sink)
         return;
     for (const std::string& target : m_targets)
-        m_sink->NotifyByFunctionId(target, static_cast<std::int32_t>(event), std::to_string(id));
+        m_sink->NotifyByFunctionId(target, event, std::to_string(id));
 }
 
 CMethodVariableVM::CMethodVariableVM(const CCommonServices& services)

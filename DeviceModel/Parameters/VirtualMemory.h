@@ -2,6 +2,7 @@
 
 #include "DeviceModel/Parameters/BinaryBuffer.h"
 #include "DeviceModel/Parameters/ParameterBase.h"
+#include "Platform/Fdt/ControlProtocol.h"
 
 #include <atomic>
 #include <cstdint>
@@ -17,14 +18,6 @@ class CCommonServices;
 class CParameters;
 class CPrimitiveParameter;
 class IParameterNotificationSink;
-
-// What a store tells the user interfaces. The numbers are those of the notifications.
-enum class ParameterEvent : std::int32_t
-{
-    ValueSet = 100,
-    AttributeChanged = 110,
-    RelationsEvaluated = 130,
-};
 
 // A set of parameters and their values. Edits collect in a working copy of the values, from BeginEdit on, until they
 // are applied or cancelled. The store takes no lock of its own: callers hold the data set's (GetDataSetLock).
@@ -122,7 +115,7 @@ public:
     // A user interface, by its function id, that hears of this store.
     void AddNotificationTarget(std::string functionId) { m_targets.push_back(std::move(functionId)); }
     const std::vector<std::string>& GetNotificationTargets() const { return m_targets; }
-    void Notify(ParameterEvent event, std::uint32_t id) const;
+    void Notify(Fdt::Notification event, std::uint32_t id) const;
 
 protected:
     const CCommonServices& GetServices() const { return m_services; }

@@ -3,13 +3,14 @@
 #include "DtmSpecific/Menus/OfflineMenus.h"
 #include "DtmSpecific/Menus/OnlineMenus.h"
 #include "DtmSpecific/Menus/SimulationMenu.h"
+#include "Platform/Fdt/ControlProtocol.h"
 
 namespace
 {
 constexpr UserInterfaceDescription userInterfaces[] = {
-    {.id = "Kestrane_Online.UICtrl", .menus = OnlineMenus::menus},
-    {.id = "Kestrane_Offline.UICtrl", .menus = OfflineMenus::menus},
-    {.id = "Quassa.UICtrl", .menus = SimulationMenu::menus},
+    {.id = Fdt::onlineUserInterface, .menus = OnlineMenus::menus},
+    {.id = Fdt::offlineUserInterface, .menus = OfflineMenus::menus},
+    {.id = Fdt::simulationUserInterface, .menus = SimulationMenu::menus},
 };
 }
 

@@ -16,7 +16,6 @@ using Com::VARIANT_BOOL;
 namespace
 {
 constexpr std::string_view scanSchema = "x-schema:DTMTopologyScanSchema.xml";
-constexpr std::string_view explorerView = "Tessik.ExplorerView";
 
 bool IsTopologyScan(const std::string& response)
 {
@@ -243,7 +242,8 @@ void CDTMNotification::TellExplorerView(ExplorerViewMethod method, const std::st
 {
     Tell<Fdt::IExplorerView>("IExplorerView", [&](Fdt::IExplorerView& frame, Com::BSTR) {
         (frame.*method)(Bstr(first).Get(), Bstr(second).Get());
-        m_dtm.GetUIManager().NotifyControl(std::string(explorerView), Notification::ExplorerView, second);
+        m_dtm.GetUIManager().NotifyControl(std::string(Fdt::explorerUserInterface), Fdt::Notification::ExplorerView,
+                                           second);
         return Com::S_OK;
     });
 }

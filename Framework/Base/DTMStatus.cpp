@@ -128,5 +128,5 @@ std::string CDTMStatus::GetLanguage() const
 void CDTMStatus::Show(std::string_view attribute, std::string_view value) const
 {
     if (IUIManager* const uiManager = m_uiManager)
-        uiManager->NotifyAll(Notification::DtmInformation, fmt::format("<DTMInfo {}='{}' />", attribute, value));
+        uiManager->NotifyAll(Fdt::Notification::DtmInformation, fmt::format("<DTMInfo {}='{}' />", attribute, value));
 }

@@ -97,7 +97,7 @@ void COnlineStateObserver::OnStateChanged(FdtState previous, FdtState current, c
         {
             LogCurrentException(m_status.GetTag());
         }
-    m_controls.NotifyAll(Notification::DtmInformation, MakeControlText(current, !communicationError.empty()));
+    m_controls.NotifyAll(Fdt::Notification::DtmInformation, MakeControlText(current, !communicationError.empty()));
 }
 
 void COnlineStateObserver::UseIDtmEvents(FdtState previous, FdtState current)

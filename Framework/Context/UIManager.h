@@ -13,8 +13,8 @@ public:
     virtual ~IUIManager() = default;
 
     // Queued for every control, or for the one that shows the user interface; never waits for a control.
-    virtual void NotifyAll(Notification notification, const std::string& text) = 0;
-    virtual void NotifyControl(const std::string& uiId, Notification notification, const std::string& text) = 0;
+    virtual void NotifyAll(Fdt::Notification notification, const std::string& text) = 0;
+    virtual void NotifyControl(const std::string& uiId, Fdt::Notification notification, const std::string& text) = 0;
 
     virtual void RegisterControl(const std::string& uiId, const std::string& systemTag,
                                  const Com::Ptr<Com::IUnknown>& control) = 0;

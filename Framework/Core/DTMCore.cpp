@@ -78,7 +78,6 @@ std::string CDTMCore::Print(const std::string& functionCall)
     const auto print = [this, functionId, result](const std::stop_token& stop) {
         try
         {
-            constexpr std::int32_t onlineFunction = 3;
             const CDeviceType& type = GetDeviceType();
             result->document = Device().GetDocumentationService().GetDocumentation(
                 functionId, {.user = GetUserInfo(),
@@ -88,7 +87,7 @@ std::string CDTMCore::Print(const std::string& functionCall)
                                          .version = type.GetVerInfo_Version(),
                                          .date = type.GetVerInfo_Date(),
                                          .listName = {}},
-                             .isOnline = functionId == onlineFunction && GetSession().Prepare(stop)});
+                             .isOnline = functionId == Fdt::onlineFunction && GetSession().Prepare(stop)});
         }
         catch (...)
         {
@@ -176,11 +175,11 @@ HRESULT CDTMCore::GetUserInterfaceKind(BSTR functionCall, std::int32_t* uiKind)
     const bool isUnderstood = Run({}, [&] {
         switch (GetFunctionIdFromFunctionCall(ToText(functionCall)))
         {
-        case 2:
-            *uiKind = 1;
+        case Fdt::offlineFunction:
+            *uiKind = static_cast<std::int32_t>(Fdt::UserInterfaceKind::Offline);
             break;
-        case 3:
-            *uiKind = 2;
+        case Fdt::onlineFunction:
+            *uiKind = static_cast<std::int32_t>(Fdt::UserInterfaceKind::Online);
             break;
         default:
             break;
@@ -224,7 +223,7 @@ HRESULT CDTMCore::CancelParameterWrites(BSTR key, VARIANT_BOOL all, VARIANT_BOOL
 HRESULT CDTMCore::ManageEditSession(std::int32_t uiKind, std::int32_t action, BSTR data, VARIANT_BOOL* accepted)
 {
     return Answer(accepted, {},
-                  [&] { return m_sessions.Manage(uiKind, static_cast<CEditSessions::Action>(action), ToText(data)); });
+                  [&] { return m_sessions.Manage(uiKind, static_cast<Fdt::EditSessionAction>(action), ToText(data)); });
 }
 
 // Messages and questions
@@ -245,7 +244,7 @@ HRESULT CDTMCore::AskQuestion(std::int32_t messageType, BSTR title, BSTR text, s
         return Com::E_POINTER;
     *answer = 0;
     Run({}, [&] {
-        // Controls count the default button from 0 on.
+        // It is named by one less.
         const auto preset = defaultButton < 0 ? Fdt::Button::None
                                               : ToEnumeration(defaultButton + 1, Fdt::Button::No, Fdt::Button::None);
         *answer = static_cast<std::int32_t>(GetDialog().Ask(
@@ -263,7 +262,7 @@ HRESULT CDTMCore::StartMethod(BSTR uiId, BSTR methodName, VARIANT_BOOL* accepted
         COperations& operations = Device().GetOperations();
         const std::string control = ToText(uiId);
         const auto notifyEnd = [this, control] {
-            GetUIManager().NotifyControl(control, Notification::MethodFinished, {});
+            GetUIManager().NotifyControl(control, Fdt::Notification::MethodFinished, {});
         };
         const auto run = [this, &operations, control, notifyEnd, name = ToText(methodName)](const std::stop_token&) {
             auto result = MethodResult::NotRun;

@@ -13,21 +13,21 @@
 namespace
 {
 constexpr std::array dtmFunctions{
-    DtmFunction{.id = 2,
-                .progId = offlineUserInterface,
+    DtmFunction{.id = Fdt::offlineFunction,
+                .progId = Fdt::offlineUserInterface,
                 .applicationId = Fdt::ApplicationId::OfflineParameterize,
                 .labelKey = {},
                 .available = DtmFunction::Available::Always,
                 .isPrintable = true},
-    DtmFunction{.id = 3,
-                .progId = onlineUserInterface,
+    DtmFunction{.id = Fdt::onlineFunction,
+                .progId = Fdt::onlineUserInterface,
                 .applicationId = Fdt::ApplicationId::OnlineParameterize,
                 .labelKey = {},
                 .available = DtmFunction::Available::WithCommunication,
                 .isPrintable = true},
     // The about view of the product family.
-    DtmFunction{.id = 10,
-                .progId = "Rindle11.UICtrl",
+    DtmFunction{.id = Fdt::aboutFunction,
+                .progId = Fdt::aboutUserInterface,
                 .applicationId = std::nullopt,
                 .labelKey = "DTMCOREIMPL_ABOUTDTM_FUNCTION_LABEL",
                 .available = DtmFunction::Available::Always,
@@ -79,7 +79,7 @@ std::unique_ptr<CFunctionManager> CDTMCoreImpl::CreateFunctionManager(IUIManager
 void CDTMCoreImpl::Callback_SetLanguage(const std::string& lcid)
 {
     GetLanguageSupport().SetUserLanguage(MakeAbsolutePath("NLS/Language.xml"), lcid);
-    GetUIManager().NotifyAll(Notification::DtmInformation, "<DTMInfo languageChanged='1'/>");
+    GetUIManager().NotifyAll(Fdt::Notification::DtmInformation, "<DTMInfo languageChanged='1'/>");
 }
 
 // The device type
@@ -134,9 +134,9 @@ void CDTMCoreImpl::StartDevice(const CDeviceType& deviceType)
     m_device->GetUIService().SetBrandingManager(m_branding);
     m_device->GetHartCommunicationService().SetAutoReadMoreStatus(false);
 
-    GetStore(CParameters::offline).AddNotificationTarget(std::string(offlineUserInterface));
+    GetStore(CParameters::offline).AddNotificationTarget(std::string(Fdt::offlineUserInterface));
     CVirtualMemory& online = GetStore(CParameters::online);
-    for (const std::string_view control : {onlineUserInterface, std::string_view("Lumeo11.UICtrl")})
+    for (const std::string_view control : {Fdt::onlineUserInterface, Fdt::observeUserInterface})
         online.AddNotificationTarget(std::string(control));
     m_tagAndAddress.Observe(online);
     // A new assignment of the variables changes what the views show.
@@ -145,11 +145,12 @@ void CDTMCoreImpl::StartDevice(const CDeviceType& deviceType)
         online.GetPrimitiveParameter(id).AddUpdater([](CVirtualMemory&) {});
 
     CDocumentationService& documentation = m_device->GetDocumentationService();
+    documentation.RegisterDocumentation(Fdt::offlineFunction, {.title = "Offline UI",
+                                                               .userInterface = std::string(Fdt::offlineUserInterface),
+                                                               .storeId = CParameters::offline});
     documentation.RegisterDocumentation(
-        2,
-        {.title = "Offline UI", .userInterface = std::string(offlineUserInterface), .storeId = CParameters::offline});
-    documentation.RegisterDocumentation(
-        3, {.title = "Online UI", .userInterface = std::string(onlineUserInterface), .storeId = CParameters::online});
+        Fdt::onlineFunction,
+        {.title = "Online UI", .userInterface = std::string(Fdt::onlineUserInterface), .storeId = CParameters::online});
 }
 
 void CDTMCoreImpl::OnStateChanged(FdtState /*from*/, FdtState to, const std::string& /*text*/)

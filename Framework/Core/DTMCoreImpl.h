@@ -17,9 +17,6 @@
 #include <string>
 #include <string_view>
 
-constexpr std::string_view onlineUserInterface = "Kestrane_Online.UICtrl";
-constexpr std::string_view offlineUserInterface = "Kestrane_Offline.UICtrl";
-
 // The DTM of the temperature transmitters: joins the generic DTM with the device model and with the communication
 // that both need. What frame and controls ask for is answered in CDTMCore.
 class CDTMCoreImpl : public CDTMBase, private IStateObserver

@@ -2,12 +2,13 @@
 
 #include "Framework/Core/DTMCoreImpl.h"
 
-void CDeviceModelHost::NotifyByFunctionId(const std::string& functionId, std::int32_t event, const std::string& payload)
+void CDeviceModelHost::NotifyByFunctionId(const std::string& functionId, Fdt::Notification event,
+                                          const std::string& payload)
 {
-    m_dtm.GetUIManager().NotifyControl(functionId, static_cast<Notification>(event), payload);
+    m_dtm.GetUIManager().NotifyControl(functionId, event, payload);
 }
 
-void CDeviceModelHost::NotifyAll(Notification notification, const std::string& text)
+void CDeviceModelHost::NotifyAll(Fdt::Notification notification, const std::string& text)
 {
     m_dtm.GetUIManager().NotifyAll(notification, text);
 }

@@ -10,8 +10,9 @@ class CDeviceModelHost final : public IDeviceModelHost
 public:
     explicit CDeviceModelHost(CDTMCoreImpl& dtm) : m_dtm(dtm) {}
 
-    void NotifyByFunctionId(const std::string& functionId, std::int32_t event, const std::string& payload) override;
-    void NotifyAll(Notification notification, const std::string& text) override;
+    void NotifyByFunctionId(const std::string& functionId, Fdt::Notification event,
+                            const std::string& payload) override;
+    void NotifyAll(Fdt::Notification notification, const std::string& text) override;
     void SignalError(const std::string& message) override;
     void SignalProgress(const std::string& title, int percent, bool show) override;
     void ShowError(const std::string& title, const std::string& message) override;

@@ -10,15 +10,18 @@
 #include "Infrastructure/Xml/XmlLoader.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
 
+using Action = Fdt::EditSessionAction;
 using Place = CRequestWorker::Place;
 
 namespace
 {
-constexpr std::int32_t offlineKind = 1;
+constexpr auto offlineKind = static_cast<std::int32_t>(Fdt::UserInterfaceKind::Offline);
+constexpr auto onlineKind = static_cast<std::int32_t>(Fdt::UserInterfaceKind::Online);
+constexpr auto simulationKind = static_cast<std::int32_t>(Fdt::UserInterfaceKind::Simulation);
 
 bool IsOnline(std::int32_t uiKind)
 {
-    return uiKind == 0 || uiKind == 2;
+    return uiKind == 0 || uiKind == onlineKind;
 }
 }
 
@@ -27,11 +30,11 @@ std::int32_t CEditSessions::GetDataSet(std::int32_t uiKind)
     switch (uiKind)
     {
     case 0:
-    case 2:
+    case onlineKind:
     case 4:
     case 12:
         return CParameters::online;
-    case 5:
+    case simulationKind:
         return CParameters::test;
     default:
         return uiKind;
@@ -90,6 +93,8 @@ bool CEditSessions::Manage(std::int32_t uiKind, Action action, const std::string
     case Action::RegisterDocumentation:
         RegisterDocumentation(data);
         return true;
+    case Action::ReportFailedUpload:
+        return m_dtm.GetWorker().HasRoom();
     case Action::ExecutePreEditActions:
         return isOnline && HasPreEditAction(dataSet, data) &&
                PushEditAction(
@@ -243,8 +248,8 @@ bool CEditSessions::PushEditAction(std::function<void()> run, std::string_view d
     if (!m_dtm.GetWorker().HasRoom())
         return false;
     IUIManager& controls = m_dtm.GetUIManager();
-    const auto finish = [&controls] { controls.NotifyAll(Notification::EditActionFinished, {}); };
-    controls.NotifyAll(Notification::EditActionStarted,
+    const auto finish = [&controls] { controls.NotifyAll(Fdt::Notification::EditActionFinished, {}); };
+    controls.NotifyAll(Fdt::Notification::EditActionStarted,
                        CMethodPage(GetLanguageText("DTMCOREIMPL_EDITACTION_RUN")).GetDocument().ToXml());
     const auto runAndFinish = [this, run = std::move(run), disconnectedKey, finish](const std::stop_token&) {
         try
@@ -281,15 +286,15 @@ std::string CEditSessions::SetEngineeringValue(std::int32_t uiKind, std::uint32_
     const auto* const parameter =
         dynamic_cast<const CPrimitiveParameter*>(m_dtm.GetStore(dataSet).FindParameter(parameterId));
     if (parameter && parameter->HasUpdaters())
-        m_dtm.GetUIManager().NotifyAll(Notification::RelationsEvaluated, {});
+        m_dtm.GetUIManager().NotifyAll(Fdt::Notification::RelationsEvaluated, {});
     return refusal;
 }
 
 void CEditSessions::UpdateOfflineNavigation()
 {
-    const std::string control(offlineUserInterface);
+    const std::string control(Fdt::offlineUserInterface);
     m_dtm.GetUIManager().NotifyControl(
-        control, Notification::NavigationChanged,
+        control, Fdt::Notification::NavigationChanged,
         m_dtm.Device().GetUIService().GetNavigationDescription(m_dtm.GetUserInfo(), control, CParameters::offline));
 }
 

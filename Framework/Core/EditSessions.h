@@ -14,34 +14,13 @@ class CTransfers;
 class CEditSessions
 {
 public:
-    // The numbers are part of the controls' protocol.
-    enum class Action : std::int32_t
-    {
-        Start = 0,
-        CancelConsistencyUpload = 1,
-        ApplyChanges = 2,
-        DiscardChanges = 3,
-        ReadParameter = 4,
-        WriteParameter = 5,
-        CancelReads = 6,
-        CancelWrites = 7,
-        Print = 8,
-        RegisterDocumentation = 9,
-        ExecutePreEditActions = 12,
-        ExecutePostEditAction = 13,
-        MayClose = 14,
-        ApplyData = 15,
-        Reevaluate = 16,
-        ExecuteCommand = 17
-    };
-
     CEditSessions(CDTMCoreImpl& dtm, const CTransfers& transfers) : m_dtm(dtm), m_transfers(transfers) {}
 
     // The data set that a kind of user interface works with.
     static std::int32_t GetDataSet(std::int32_t uiKind);
 
     // Answers whether the action was accepted, or for MayClose whether the control may close.
-    bool Manage(std::int32_t uiKind, Action action, const std::string& data);
+    bool Manage(std::int32_t uiKind, Fdt::EditSessionAction action, const std::string& data);
 
     // False when the value won't come, or won't be written. Requests of one control share a key.
     bool RequestRead(const std::string& key, std::uint32_t parameterId, CRequestWorker::Place place);

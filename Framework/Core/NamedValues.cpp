@@ -46,7 +46,7 @@ Com::Variant CNamedValues::Get(const std::string& name) const
         return Com::Variant(GetAboutViewPath());
     if (name == "OfflineUIIcons")
         return Com::Variant(m_dtm.Device().GetUIService().GetNavigationDescription(
-            m_dtm.GetUserInfo(), offlineUserInterface, CParameters::offline));
+            m_dtm.GetUserInfo(), Fdt::offlineUserInterface, CParameters::offline));
     if (name == "IsConsistencyUploadNeeded")
         return Com::Variant(m_dtm.Device().GetOnlineConsistencyService().IsEnabled() ? "0" : "1");
     return {};

@@ -52,8 +52,8 @@ void COnlineSession::ReadConsistentValues(const std::stop_token& stop)
 void COnlineSession::CheckDeviceIdentity(const std::stop_token& stop)
 {
     CHARTIdentificationService& identification = m_dtm.Device().GetIdentificationService();
-    const std::string online(onlineUserInterface);
-    m_dtm.GetUIManager().NotifyControl(online, Notification::IdentityCheckStarted, {});
+    const std::string online(Fdt::onlineUserInterface);
+    m_dtm.GetUIManager().NotifyControl(online, Fdt::Notification::IdentityCheckStarted, {});
     const bool isExpected = identification.IsExpectedDeviceTypeConnected();
     m_connection = m_dtm.GetCommunication().GetConnection();
     // A device that does not answer may do so the next time.
@@ -61,7 +61,7 @@ void COnlineSession::CheckDeviceIdentity(const std::stop_token& stop)
     m_identity = isExpected ? Identity::Expected : isSilent ? Identity::Unchecked : Identity::Other;
     if (isSilent)
         GiveUpReads();
-    m_dtm.GetUIManager().NotifyControl(online, Notification::IdentityCheckFinished, isExpected ? "1" : "2");
+    m_dtm.GetUIManager().NotifyControl(online, Fdt::Notification::IdentityCheckFinished, isExpected ? "1" : "2");
     // Who ends the communication need not hear that the device did not answer any more.
     const bool isTold = m_isSilenceTold.exchange(isSilent) && isSilent;
     if (isExpected || stop.stop_requested())
@@ -79,7 +79,8 @@ void COnlineSession::OnReadFailed()
         return;
     Reset();
     GiveUpReads();
-    m_dtm.GetUIManager().NotifyControl(std::string(onlineUserInterface), Notification::IdentityCheckFinished, "2");
+    m_dtm.GetUIManager().NotifyControl(std::string(Fdt::onlineUserInterface), Fdt::Notification::IdentityCheckFinished,
+                                       "2");
 }
 
 void COnlineSession::GiveUpReads()
@@ -100,7 +101,7 @@ void COnlineSession::Invalidate(std::uint32_t parameterId)
     CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
     const auto lock = LockValues(online);
     online.GetPrimitiveParameter(parameterId).SetValueValid(false);
-    online.Notify(ParameterEvent::ValueSet, parameterId);
+    online.Notify(Fdt::Notification::ValueSet, parameterId);
 }
 
 void COnlineSession::Announce()

@@ -21,7 +21,7 @@ void SetStoredValue(CVirtualMemory& store, std::uint32_t id, const std::string& 
     if (!parameter.SetFromEngineeringValue(text, message))
         throw CBaseException(message, text);
     parameter.GetValueWrapper().CommitValue();
-    store.Notify(ParameterEvent::ValueSet, id);
+    store.Notify(Fdt::Notification::ValueSet, id);
 }
 }
 

@@ -6,8 +6,8 @@
 struct CTransfers::Direction
 {
     CommandRequest::Kind kind;
-    Notification started;
-    Notification finished;
+    Fdt::Notification started;
+    Fdt::Notification finished;
     std::string_view failure; // as the controls know it
     std::string_view titleKey;
     std::string_view lockedKey;
@@ -18,8 +18,8 @@ struct CTransfers::Direction
 
 const CTransfers::Direction CTransfers::upload{
     .kind = CommandRequest::Kind::Upload,
-    .started = Notification::UploadStarted,
-    .finished = Notification::UploadFinished,
+    .started = Fdt::Notification::UploadStarted,
+    .finished = Fdt::Notification::UploadFinished,
     .failure = "Failed",
     .titleKey = "UPLOAD_SERVICE_PROGRESS",
     .lockedKey = "LOCKING_DATASET_FAILED_UPLOAD_PARAMETERS_NOT_PERFORMED",
@@ -31,8 +31,8 @@ const CTransfers::Direction CTransfers::upload{
 
 const CTransfers::Direction CTransfers::download{
     .kind = CommandRequest::Kind::Download,
-    .started = Notification::DownloadStarted,
-    .finished = Notification::DownloadFinished,
+    .started = Fdt::Notification::DownloadStarted,
+    .finished = Fdt::Notification::DownloadFinished,
     .failure = "Error",
     .titleKey = "DOWNLOAD_SERVICE_PROGRESS",
     .lockedKey = "LOCKING_DATASET_FAILED_DOWNLOAD_PARAMETERS_NOT_PERFORMED",
@@ -54,7 +54,7 @@ bool CTransfers::RequestDownload(const std::string& invokeId)
 
 bool CTransfers::Request(const Direction& direction, const std::string& invokeId)
 {
-    const auto notify = [this](Notification notification, std::string_view text) {
+    const auto notify = [this](Fdt::Notification notification, std::string_view text) {
         m_dtm.GetUIManager().NotifyAll(notification, std::string(text));
     };
     // The controls hear of the begin before the end, however quick the worker is.

@@ -16,7 +16,7 @@ void CUIManager::Deliver(const Message& message)
         control->UpdateUI(static_cast<std::int32_t>(message.notification), Com::Variant(message.text).Get());
 }
 
-void CUIManager::NotifyAll(Notification notification, const std::string& text)
+void CUIManager::NotifyAll(Fdt::Notification notification, const std::string& text)
 {
     const std::scoped_lock lock(m_lock);
     if (m_isTerminating)
@@ -25,7 +25,7 @@ void CUIManager::NotifyAll(Notification notification, const std::string& text)
         m_messages.PushBack({control, notification, text});
 }
 
-void CUIManager::NotifyControl(const std::string& uiId, Notification notification, const std::string& text)
+void CUIManager::NotifyControl(const std::string& uiId, Fdt::Notification notification, const std::string& text)
 {
     const std::scoped_lock lock(m_lock);
     const auto found =

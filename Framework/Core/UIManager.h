@@ -25,8 +25,8 @@ public:
     }
     ~CUIManager() override { Terminate(); }
 
-    void NotifyAll(Notification notification, const std::string& text) override;
-    void NotifyControl(const std::string& uiId, Notification notification, const std::string& text) override;
+    void NotifyAll(Fdt::Notification notification, const std::string& text) override;
+    void NotifyControl(const std::string& uiId, Fdt::Notification notification, const std::string& text) override;
     void RegisterControl(const std::string& uiId, const std::string& systemTag,
                          const Com::Ptr<Com::IUnknown>& control) override;
     bool UnregisterControl(const std::string& systemTag) override;
@@ -48,7 +48,7 @@ private:
     struct Message
     {
         std::shared_ptr<const Control> control;
-        Notification notification;
+        Fdt::Notification notification;
         std::string text;
     };
     using Controls = std::vector<std::shared_ptr<Control>>;

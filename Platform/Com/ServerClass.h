@@ -8,8 +8,8 @@ namespace Com
 struct ServerClass
 {
     Guid classId;
-    const char* progId;
-    const char* versionIndependentProgId;
+    // Without a version; frames find the class with version 1 as well.
+    std::string_view progId;
     ClassFactory::Creator create;
 };
 

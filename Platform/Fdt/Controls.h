@@ -1,9 +1,11 @@
 #pragma once
 
 #include "Platform/Com/Variant.h"
+#include "Platform/Fdt/ControlProtocol.h"
 #include "Platform/Fdt/Dtm.h"
 
-// Between the DTM object and the controls that show it. `uiKind` and `uiId` name the user interface that asks.
+// Between the DTM object and the controls that show it. `uiKind` and `uiId` name the user interface that asks. What the
+// numbers mean stands in ControlProtocol.h.
 namespace Fdt
 {
 // Offered by a control to the frame.

@@ -17,8 +17,8 @@ ENTRY_POINT DllCanUnloadNow()
 
 ENTRY_POINT DllRegisterServer()
 {
-    Com::RegisterClass({Com::serverClass.classId, Com::serverClass.progId, Com::serverClass.versionIndependentProgId,
-                        System::ModuleFile()});
+    const std::string progId(Com::serverClass.progId);
+    Com::RegisterClass({Com::serverClass.classId, progId + ".1", progId, System::ModuleFile()});
     return Com::S_OK;
 }
 

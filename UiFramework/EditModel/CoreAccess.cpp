@@ -3,7 +3,7 @@
 using Com::Bstr;
 using Com::Check;
 
-CCoreAccess::CCoreAccess(const Com::Ptr<Com::IUnknown>& dtm, UserInterfaceKind kind, std::string uiId,
+CCoreAccess::CCoreAccess(const Com::Ptr<Com::IUnknown>& dtm, Fdt::UserInterfaceKind kind, std::string uiId,
                          std::string systemTag)
     : m_services(dtm.As<Fdt::IDTMBaseServices>()), m_parameters(dtm.As<Fdt::IParameterAccess>()),
       m_methods(dtm.As<Fdt::IMethodInteraction>()), m_user(dtm.As<Fdt::IUserInteraction>()), m_kind(kind),
@@ -70,7 +70,7 @@ void CCoreAccess::CancelReads() const
     Check(m_parameters->CancelParameterReads(Bstr(m_uiId).Get(), Com::VARIANT_FALSE, &done));
 }
 
-bool CCoreAccess::ManageEditSession(EditSessionAction action, const std::string& data) const
+bool CCoreAccess::ManageEditSession(Fdt::EditSessionAction action, const std::string& data) const
 {
     Com::VARIANT_BOOL accepted = Com::VARIANT_FALSE;
     Check(m_parameters->ManageEditSession(Kind(), static_cast<std::int32_t>(action), Bstr(data).Get(), &accepted));
@@ -124,18 +124,17 @@ void CCoreAccess::RequestClose() const
     Check(m_services->CloseRequest(Bstr(m_systemTag).Get()));
 }
 
-void CCoreAccess::ShowMessage(MessageType type, const std::string& title, const std::string& text) const
+void CCoreAccess::ShowMessage(Fdt::MessageType type, const std::string& title, const std::string& text) const
 {
     Check(m_user->ShowMessage(static_cast<std::int32_t>(type), Bstr(title).Get(), Bstr(text).Get()));
 }
 
-MessageAnswer CCoreAccess::Ask(const std::string& title, const std::string& text, MessageButtons buttons,
-                               MessageAnswer defaultAnswer) const
+Fdt::Button CCoreAccess::Ask(const std::string& title, const std::string& text, Fdt::Buttons buttons,
+                             Fdt::Button defaultAnswer) const
 {
-    // The core counts the default buttons from one less than their answers.
     const std::int32_t defaultButton = static_cast<std::int32_t>(defaultAnswer) - 1;
     std::int32_t answer = 0;
-    Check(m_user->AskQuestion(static_cast<std::int32_t>(MessageType::Question), Bstr(title).Get(), Bstr(text).Get(),
-                              static_cast<std::int32_t>(buttons), defaultButton, &answer));
-    return static_cast<MessageAnswer>(answer);
+    Check(m_user->AskQuestion(static_cast<std::int32_t>(Fdt::MessageType::Question), Bstr(title).Get(),
+                              Bstr(text).Get(), static_cast<std::int32_t>(buttons), defaultButton, &answer));
+    return static_cast<Fdt::Button>(answer);
 }

@@ -5,56 +5,13 @@
 #include <cstdint>
 #include <string>
 
-// Which of the core's data sets a control shows and changes.
-enum class UserInterfaceKind : std::int32_t
-{
-    Offline = 1,
-    Online = 2
-};
-
-enum class EditSessionAction : std::int32_t
-{
-    Start = 0,
-    CancelConsistencyUpload = 1,
-    Apply = 2,
-    Discard = 3,
-    ReportFailedUpload = 11,
-    // Of the controls that a `ListOfControls` document names, or of one parameter. Accepted: such an action runs now.
-    RunPreEditActions = 12,
-    RunPostEditAction = 13,
-    AskToClose = 14,
-    ApplyToDataSet = 15,
-    ReportChange = 16
-};
-
-// What a user is asked, and answers.
-enum class MessageType : std::int32_t
-{
-    Exclamation = 0,
-    Information = 1,
-    Question = 2
-};
-enum class MessageButtons : std::int32_t
-{
-    OkCancel = 2,
-    YesNo = 4,
-    YesNoCancel = 5
-};
-enum class MessageAnswer : std::int32_t
-{
-    None = 0,
-    Ok = 4,
-    Cancel = 5,
-    Yes = 6,
-    No = 7
-};
-
 // The core as the edit model of one control asks it. A call that fails, or that the DTM object does not offer, throws a
 // ComError.
 class CCoreAccess
 {
 public:
-    CCoreAccess(const Com::Ptr<Com::IUnknown>& dtm, UserInterfaceKind kind, std::string uiId, std::string systemTag);
+    CCoreAccess(const Com::Ptr<Com::IUnknown>& dtm, Fdt::UserInterfaceKind kind, std::string uiId,
+                std::string systemTag);
 
     // Without it a control has nothing to show.
     bool HasParameterAccess() const { return bool(m_parameters); }
@@ -74,7 +31,7 @@ public:
     void RequestWrite(std::uint32_t parameterId) const;
     // Those of this control that still wait.
     void CancelReads() const;
-    bool ManageEditSession(EditSessionAction action, const std::string& data = {}) const;
+    bool ManageEditSession(Fdt::EditSessionAction action, const std::string& data = {}) const;
 
     // Device methods. False: the core does not start it.
     bool StartMethod(const std::string& name) const;
@@ -91,9 +48,9 @@ public:
     void RequestClose() const;
 
     // In dialogs of the frame.
-    void ShowMessage(MessageType type, const std::string& title, const std::string& text) const;
-    MessageAnswer Ask(const std::string& title, const std::string& text, MessageButtons buttons,
-                      MessageAnswer defaultAnswer) const;
+    void ShowMessage(Fdt::MessageType type, const std::string& title, const std::string& text) const;
+    Fdt::Button Ask(const std::string& title, const std::string& text, Fdt::Buttons buttons,
+                    Fdt::Button defaultAnswer) const;
 
 private:
     std::int32_t Kind() const { return static_cast<std::int32_t>(m_kind); }
@@ -102,7 +59,7 @@ private:
     Com::Ptr<Fdt::IParameterAccess> m_parameters;
     Com::Ptr<Fdt::IMethodInteraction> m_methods;
     Com::Ptr<Fdt::IUserInteraction> m_user;
-    UserInterfaceKind m_kind;
+    Fdt::UserInterfaceKind m_kind;
     std::string m_uiId;
     std::string m_systemTag;
 };

@@ -281,9 +281,9 @@ bool CDtmEditModel::ConfirmEndOfMethod(std::string_view titleKey, std::string_vi
 {
     if (!m_methods->IsRunning() || m_methods->IsAborted())
         return true;
-    const MessageAnswer answer =
-        m_core->Ask(Texts().GetText(titleKey), Texts().GetText(questionKey), MessageButtons::YesNo, MessageAnswer::No);
-    if (answer == MessageAnswer::Yes)
+    const Fdt::Button answer =
+        m_core->Ask(Texts().GetText(titleKey), Texts().GetText(questionKey), Fdt::Buttons::YesNo, Fdt::Button::No);
+    if (answer == Fdt::Button::Yes)
         m_methods->AbortMethod();
-    return answer == MessageAnswer::Yes;
+    return answer == Fdt::Button::Yes;
 }

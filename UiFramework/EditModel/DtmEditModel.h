@@ -17,7 +17,7 @@ class CDtmEditModel : public CEditModelBase
 {
 public:
     // Of more than `openViews` views, those that have not been used for long are closed.
-    CDtmEditModel(UserInterfaceKind kind, std::size_t openViews) : m_kind(kind), m_viewHistory(openViews) {}
+    CDtmEditModel(Fdt::UserInterfaceKind kind, std::size_t openViews) : m_kind(kind), m_viewHistory(openViews) {}
 
     void Attach(IUIController& controller, ITextResource& textProvider, const Com::Ptr<Com::IUnknown>& dtm,
                 const std::string& systemTag) override;
@@ -93,7 +93,7 @@ private:
     void RenewHeldBack();
     void RebuildActiveView();
 
-    UserInterfaceKind m_kind;
+    Fdt::UserInterfaceKind m_kind;
     CViewHistory m_viewHistory;
     std::unique_ptr<CCoreAccess> m_core;
     std::unique_ptr<CMethodProxy> m_methods;

@@ -4,7 +4,6 @@
 #include "UiFramework/Basics/Drafts.h"
 #include "UiFramework/Basics/IUIController.h"
 #include "UiFramework/EditModel/ActionIds.h"
-#include "UiFramework/EditModel/CoreNotification.h"
 #include "UiFramework/Views/IApplicationView.h"
 
 #include <QApplication>
@@ -76,25 +75,25 @@ void CMethodProxy::Leave()
 
 bool CMethodProxy::OnNotification(std::int32_t notificationId, const std::string& text)
 {
-    switch (static_cast<CoreNotification>(notificationId))
+    switch (static_cast<Fdt::Notification>(notificationId))
     {
-    case CoreNotification::EditActionPage:
+    case Fdt::Notification::EditActionStarted:
         if (m_running == Running::EditAction)
             ShowPage(text);
         return true;
-    case CoreNotification::EditActionEnded:
+    case Fdt::Notification::EditActionFinished:
         if (m_running == Running::EditAction)
             Leave();
         return true;
-    case CoreNotification::MethodPage:
+    case Fdt::Notification::MethodPage:
         if (IsRunning() && !m_isAborted)
             ShowPage(text);
         return true;
-    case CoreNotification::MethodEnded:
+    case Fdt::Notification::MethodFinished:
         if (m_running == Running::Method)
             Leave();
         return true;
-    case CoreNotification::MethodValues:
+    case Fdt::Notification::MethodPageData:
         if (IsRunning())
             m_controller.LoadViewData(methodView, text);
         return true;

@@ -1,5 +1,6 @@
 #include "UiFramework/Shell/UIController.h"
 
+#include "Platform/Fdt/ControlProtocol.h"
 #include "Platform/System/Files.h"
 #include "UiFramework/Areas/ActionArea.h"
 #include "UiFramework/Areas/IdentificationArea.h"
@@ -14,8 +15,6 @@
 
 namespace
 {
-constexpr std::int32_t dtmInformation = 1;
-
 class CHandling
 {
 public:
@@ -80,7 +79,7 @@ void CUIController::DeliverNotification()
 
 void CUIController::Deliver(const Notification& notification)
 {
-    if (notification.id == dtmInformation)
+    if (static_cast<Fdt::Notification>(notification.id) == Fdt::Notification::DtmInformation)
         if (const Xml::Document document = Xml::Document::Parse(notification.text))
             ApplyDTMInfo(document.Root());
     if (m_editModel)

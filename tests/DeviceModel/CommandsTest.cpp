@@ -172,14 +172,14 @@ struct Host : IDeviceModelHost
 
     void SignalError(const std::string& message) override { errors.push_back(message); }
     void ShowError(const std::string&, const std::string& message) override { dialogs.push_back(message); }
-    void NotifyAll(Notification notification, const std::string& text) override
+    void NotifyAll(Fdt::Notification notification, const std::string& text) override
     {
         notifications[static_cast<std::int32_t>(notification)].push_back(text);
         notified();
     }
     void SetIsModifiedInDevice() override { modified = true; }
 
-    void NotifyByFunctionId(const std::string&, std::int32_t, const std::string&) override {}
+    void NotifyByFunctionId(const std::string&, Fdt::Notification, const std::string&) override {}
     void SignalProgress(const std::string&, int, bool) override {}
     bool AskUser(const std::string&, const std::string&) override { return false; }
     void SetDataSetState(Fdt::DataSetState) override {}

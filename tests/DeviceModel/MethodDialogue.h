@@ -20,14 +20,14 @@ struct CMethodUser : CRecordingHost
     bool isAway = false; // answers nothing
     int finished = 0;
 
-    void NotifyByFunctionId(const std::string& userInterface, std::int32_t notification,
+    void NotifyByFunctionId(const std::string& userInterface, Fdt::Notification notification,
                             const std::string& text) override
     {
         if (userInterface != "user")
             return;
-        if (notification == static_cast<std::int32_t>(Notification::MethodFinished))
+        if (notification == Fdt::Notification::MethodFinished)
             ++finished;
-        if (notification == static_cast<std::int32_t>(Notification::MethodPage))
+        if (notification == Fdt::Notification::MethodPage)
             Answer(Xml::Document::Parse(text));
     }
 

@@ -20,9 +20,9 @@ struct NotificationLog : IParameterNotificationSink
 {
     std::vector<std::string> lines;
 
-    void NotifyByFunctionId(const std::string& functionId, std::int32_t event, const std::string& payload) override
+    void NotifyByFunctionId(const std::string& functionId, Fdt::Notification event, const std::string& payload) override
     {
-        lines.push_back(fmt::format("{} {} {}", functionId, event, payload));
+        lines.push_back(fmt::format("{} {} {}", functionId, static_cast<std::int32_t>(event), payload));
     }
 };
 

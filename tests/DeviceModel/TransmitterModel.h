@@ -32,11 +32,11 @@ struct CRecordingHost : IDeviceModelHost
         ++questions;
         return answer;
     }
-    void NotifyAll(Notification notification, const std::string& text) override
+    void NotifyAll(Fdt::Notification notification, const std::string& text) override
     {
         notifications.push_back(fmt::format("{} {}", static_cast<std::int32_t>(notification), text));
     }
-    void NotifyByFunctionId(const std::string&, std::int32_t, const std::string&) override {}
+    void NotifyByFunctionId(const std::string&, Fdt::Notification, const std::string&) override {}
     void SetIsModifiedInDevice() override { isModifiedInDevice = true; }
     void SetDataSetState(Fdt::DataSetState state) override { dataSetState = state; }
     void PublishDataSet() override { ++publications; }

@@ -5,7 +5,7 @@
 #include <dlfcn.h>
 #include <filesystem>
 
-using Action = CEditSessions::Action;
+using Action = Fdt::EditSessionAction;
 using DTMFixture::Lines;
 
 TEST_SUITE_BEGIN("threads");
@@ -87,7 +87,7 @@ TEST_CASE("each transfer ends under its own id")
     plant.CreateNew();
     CHECK_FALSE(plant.Upload("early")); // there is no communication
     plant.Connect();
-    const auto view = plant.Show(onlineUserInterface);
+    const auto view = plant.Show(Fdt::onlineUserInterface);
     CHECK(plant.Upload("1"));
     CHECK(plant.Upload("2"));
     CHECK(plant.WaitFor("upload 1 -1"));
@@ -113,7 +113,7 @@ TEST_CASE("a transfer that is cancelled, before it begins or while it runs, is a
     Plant plant;
     plant.CreateNew();
     plant.Connect({"--slow"});
-    const auto view = plant.Show(offlineUserInterface);
+    const auto view = plant.Show(Fdt::offlineUserInterface);
     CHECK(plant.Edit(Plant::offline, Parameter::descriptor, "PENDING") == "");
 
     CHECK(plant.Upload("running"));
@@ -156,7 +156,7 @@ TEST_CASE("a release in the middle ends everything and answers everyone")
     plant.CreateNew();
     plant.Connect({"--slow"});
     plant.frame->onDialog = [](const std::string&) { return Pressed("buttonOk"); };
-    const auto view = plant.Show(onlineUserInterface);
+    const auto view = plant.Show(Fdt::onlineUserInterface);
     const std::uint32_t edited = Parameter::descriptor;
     plant.dtm->GetStore(CParameters::online).GetPrimitiveParameter(edited).AddPostEditAction(1);
 
@@ -166,7 +166,7 @@ TEST_CASE("a release in the middle ends everything and answers everyone")
         CHECK(Plant::WaitUntil([&] { return plant.dtm->GetStatus().GetState() == FdtState::Online; }));
         CHECK(plant.Manage(Plant::online, Action::ExecutePostEditAction, std::to_string(edited)));
         CHECK(Plant::Ok([&](auto* ok) {
-            return plant.dtm->StartMethod(Com::Bstr(onlineUserInterface).Get(), Com::Bstr("any").Get(), ok);
+            return plant.dtm->StartMethod(Com::Bstr(Fdt::onlineUserInterface).Get(), Com::Bstr("any").Get(), ok);
         }));
         CHECK(plant.Read(Parameter::tag));
 
@@ -187,7 +187,8 @@ TEST_CASE("a release in the middle ends everything and answers everyone")
     SUBCASE("of a device method whose page nobody answers")
     {
         CHECK(Plant::Ok([&](auto* ok) {
-            return plant.dtm->StartMethod(Com::Bstr(onlineUserInterface).Get(), Com::Bstr("read_dv_max_min").Get(), ok);
+            return plant.dtm->StartMethod(Com::Bstr(Fdt::onlineUserInterface).Get(), Com::Bstr("read_dv_max_min").Get(),
+                                          ok);
         }));
         CHECK(Plant::WaitUntil([&] { return view->Count("5000 ") > 0; }));
         CHECK(plant.Print(2) == "");
@@ -210,9 +211,10 @@ TEST_CASE("a DTM that is let go without a word ends what it is doing")
     }
     SUBCASE("a method")
     {
-        const auto view = plant.Show(onlineUserInterface);
+        const auto view = plant.Show(Fdt::onlineUserInterface);
         CHECK(Plant::Ok([&](auto* ok) {
-            return plant.dtm->StartMethod(Com::Bstr(onlineUserInterface).Get(), Com::Bstr("read_dv_max_min").Get(), ok);
+            return plant.dtm->StartMethod(Com::Bstr(Fdt::onlineUserInterface).Get(), Com::Bstr("read_dv_max_min").Get(),
+                                          ok);
         }));
         CHECK(Plant::WaitUntil([&] { return view->Count("5000 ") > 0; }));
     }
@@ -260,7 +262,7 @@ TEST_CASE("what moves the loop current is written only when the user has agreed"
         return answer.empty() ? std::string() : Pressed(answer);
     };
     CHECK(plant.Read(Parameter::primary_variable_code));
-    const auto view = plant.Show(onlineUserInterface);
+    const auto view = plant.Show(Fdt::onlineUserInterface);
     const std::string valueSet = fmt::format("100 {}", static_cast<std::uint32_t>(Parameter::primary_variable_code));
     for (const char* const refusal : {"", "nobutton", "buttonCancel", "buttonNo"})
     {
@@ -351,7 +353,7 @@ TEST_CASE("a value is read when it is asked for, and once for all that ask meanw
     Plant plant;
     plant.CreateNew();
     plant.Connect({"--log", log});
-    const auto view = plant.Show(onlineUserInterface);
+    const auto view = plant.Show(Fdt::onlineUserInterface);
     const auto countReads = [&] {
         const std::string lines = "\n" + System::ReadFile(log).value_or("");
         std::size_t count = 0;
@@ -385,7 +387,7 @@ TEST_CASE("controls hear the news in order, and nothing after they have gone")
     constexpr int count = 500;
     const System::Thread sender = RunThread([&] {
         for (int i = 0; i < count; ++i)
-            plant.dtm->GetUIManager().NotifyAll(Notification::ConsistencyProgress, std::to_string(i));
+            plant.dtm->GetUIManager().NotifyAll(Fdt::Notification::ConsistencyProgress, std::to_string(i));
     });
     CHECK(Plant::WaitUntil([&] { return first->news.size() > 10; }));
     const int changes = plant.frame->functionChanges;
@@ -400,8 +402,8 @@ TEST_CASE("controls hear the news in order, and nothing after they have gone")
 
     // Also within the news itself.
     second->onNews = [&](std::int32_t) { plant.Hide("Second"); };
-    plant.dtm->GetUIManager().NotifyAll(Notification::ConsistencyProgress, "a");
-    plant.dtm->GetUIManager().NotifyAll(Notification::ConsistencyProgress, "b");
+    plant.dtm->GetUIManager().NotifyAll(Fdt::Notification::ConsistencyProgress, "a");
+    plant.dtm->GetUIManager().NotifyAll(Fdt::Notification::ConsistencyProgress, "b");
     CHECK(Plant::WaitUntil([&] { return !plant.dtm->GetUIManager().HasRegisteredControls(); }));
     CHECK(second->news.size() == count + 1);
 }
@@ -532,7 +534,7 @@ TEST_CASE("what waits to be read fails with the value that found the line dead")
     CHECK(plant.Read(Parameter::tag));
     plant.Settle();
 
-    const auto view = plant.Show(onlineUserInterface);
+    const auto view = plant.Show(Fdt::onlineUserInterface);
     const std::uint32_t ids[] = {Parameter::tag,          Parameter::polling_address,  Parameter::dv0DampingValue,
                                  Parameter::dv0ProbeType, Parameter::upperRange_value, Parameter::primary_variable_code,
                                  Parameter::longTag};

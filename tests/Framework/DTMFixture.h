@@ -162,8 +162,8 @@ private:
 class CControls final : public IUIManager
 {
 public:
-    void NotifyAll(Notification, const std::string& text) override { shown.push_back(text); }
-    void NotifyControl(const std::string&, Notification, const std::string&) override {}
+    void NotifyAll(Fdt::Notification, const std::string& text) override { shown.push_back(text); }
+    void NotifyControl(const std::string&, Fdt::Notification, const std::string&) override {}
     void RegisterControl(const std::string&, const std::string& tag, const Com::Ptr<Com::IUnknown>&) override
     {
         m_tags.insert(tag);

@@ -66,12 +66,12 @@ public:
     Com::Ptr<Fdt::IDtmEvents> GetDtmEvents() override { return events; }
     Com::Ptr<Fdt::IDtmEvents2> GetDtmEvents2() override { return events; }
 
-    void NotifyAll(Notification notification, const std::string& text) override
+    void NotifyAll(Fdt::Notification notification, const std::string& text) override
     {
-        CHECK(notification == Notification::DtmInformation);
+        CHECK(notification == Fdt::Notification::DtmInformation);
         shown = text;
     }
-    void NotifyControl(const std::string&, Notification, const std::string&) override {}
+    void NotifyControl(const std::string&, Fdt::Notification, const std::string&) override {}
     void RegisterControl(const std::string&, const std::string&, const Com::Ptr<Com::IUnknown>&) override {}
     bool UnregisterControl(const std::string&) override { return false; }
     bool HasRegisteredControls() const override { return false; }

@@ -130,7 +130,7 @@ struct Plant
     {
         return Ok([&](auto* ok) { return dtm->CancelAction(Bstr(id).Get(), ok); });
     }
-    bool Manage(std::int32_t kind, CEditSessions::Action action, std::string_view data = {}) const
+    bool Manage(std::int32_t kind, Fdt::EditSessionAction action, std::string_view data = {}) const
     {
         return Ok([&](auto* ok) {
             return dtm->ManageEditSession(kind, static_cast<std::int32_t>(action), Bstr(data).Get(), ok);

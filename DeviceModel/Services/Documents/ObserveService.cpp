@@ -14,13 +14,13 @@ void CObserveService::AddParameter(std::uint32_t id)
     if (std::ranges::count(m_ids, id) > 0)
         return;
     m_ids.push_back(id);
-    m_context.host.NotifyAll(Notification::ObserveListChanged, {});
+    m_context.host.NotifyAll(Fdt::Notification::ObserveListChanged, {});
 }
 
 void CObserveService::RemoveParameter(std::uint32_t id)
 {
     if (std::erase(m_ids, id) > 0)
-        m_context.host.NotifyAll(Notification::ObserveListChanged, {});
+        m_context.host.NotifyAll(Fdt::Notification::ObserveListChanged, {});
 }
 
 std::string CObserveService::GetObserveUIParams() const

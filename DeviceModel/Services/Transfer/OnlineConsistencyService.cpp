@@ -8,7 +8,7 @@
 
 bool COnlineConsistencyService::CreateConsistentOnlineDataSet(const std::stop_token& cancel, Selection selection)
 {
-    m_context.host.NotifyAll(Notification::ConsistencyStarted, {});
+    m_context.host.NotifyAll(Fdt::Notification::ConsistencyStarted, {});
     ReportProgress(0);
     std::string_view outcome = "error";
     try
@@ -21,8 +21,8 @@ bool COnlineConsistencyService::CreateConsistentOnlineDataSet(const std::stop_to
     }
     m_isConsistent = outcome == "success";
 
-    m_context.host.NotifyAll(Notification::ConsistencyProgress, "100");
-    m_context.host.NotifyAll(Notification::ConsistencyFinished, std::string(outcome));
+    m_context.host.NotifyAll(Fdt::Notification::ConsistencyProgress, "100");
+    m_context.host.NotifyAll(Fdt::Notification::ConsistencyFinished, std::string(outcome));
     m_context.host.SignalProgress({}, 100, false);
     return m_isConsistent;
 }
@@ -49,5 +49,5 @@ bool COnlineConsistencyService::ReadParameters(const std::stop_token& cancel, Se
 void COnlineConsistencyService::ReportProgress(std::size_t percent)
 {
     m_context.host.SignalProgress(GetLanguageText("ONLINE_CONSISTENCY_LOADING"), static_cast<int>(percent), true);
-    m_context.host.NotifyAll(Notification::ConsistencyProgress, fmt::to_string(percent));
+    m_context.host.NotifyAll(Fdt::Notification::ConsistencyProgress, fmt::to_string(percent));
 }
