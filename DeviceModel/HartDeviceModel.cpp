@@ -8,8 +8,8 @@
 
 namespace
 {
-std::unique_ptr<IUIService> CreateUIService(const DeviceDescription& device, DeviceContext& context,
-                                            COperations& operations)
+std::unique_ptr<CUIServiceBase> CreateUIService(const DeviceDescription& device, DeviceContext& context,
+                                                COperations& operations)
 {
     if (device.layoutFile.empty())
         return std::make_unique<CMenuBuilder>(device.userInterfaces, context, operations);

@@ -15,7 +15,7 @@
 #include "DeviceModel/Services/Transfer/OnlineConsistencyService.h"
 #include "DeviceModel/Services/Transfer/UploadService.h"
 #include "DeviceModel/Views/DocumentationService.h"
-#include "DeviceModel/Views/UIService.h"
+#include "DeviceModel/Views/UIServiceBase.h"
 
 #include <memory>
 
@@ -58,7 +58,7 @@ public:
     COperations& GetOperations() { return m_operations; }
     CExportService& GetExportService() { return m_export; }
     COnlineConsistencyService& GetOnlineConsistencyService() { return m_onlineConsistency; }
-    IUIService& GetUIService() { return *m_ui; }
+    CUIServiceBase& GetUIService() { return *m_ui; }
     CDocumentationService& GetDocumentationService() { return m_documentation; }
 
 private:
@@ -79,6 +79,6 @@ private:
     COperations m_operations;
     CExportService m_export;
     COnlineConsistencyService m_onlineConsistency;
-    std::unique_ptr<IUIService> m_ui;
+    std::unique_ptr<CUIServiceBase> m_ui;
     CDocumentationService m_documentation;
 };

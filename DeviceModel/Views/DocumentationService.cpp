@@ -5,7 +5,7 @@
 #include "DeviceModel/Parameters/VirtualMemory.h"
 #include "DeviceModel/Services/CommunicationService.h"
 #include "DeviceModel/Services/ValueText.h"
-#include "DeviceModel/Views/UIService.h"
+#include "DeviceModel/Views/UIServiceBase.h"
 #include "DeviceModel/Views/ViewBuilder.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/Conversions.h"

@@ -12,7 +12,7 @@ class CCommunicationService;
 class CPrimitiveParameter;
 class CUserInfo;
 class CVirtualMemory;
-class IUIService;
+class CUIServiceBase;
 struct DeviceContext;
 
 // One part of a printed document, with its parameters in order.
@@ -35,7 +35,7 @@ struct CDMDocumentation
 class CDocumentationService
 {
 public:
-    CDocumentationService(DeviceContext& context, CCommunicationService& communication, const IUIService& ui)
+    CDocumentationService(DeviceContext& context, CCommunicationService& communication, const CUIServiceBase& ui)
         : m_context(context), m_communication(communication), m_ui(ui)
     {
     }
@@ -80,7 +80,7 @@ private:
 
     DeviceContext& m_context;
     CCommunicationService& m_communication;
-    const IUIService& m_ui;
+    const CUIServiceBase& m_ui;
     std::map<std::int32_t, CDMDocumentation> m_documentations;
     std::map<std::int32_t, std::string> m_userDocuments;
 };

@@ -16,7 +16,7 @@ constexpr std::string_view emptyLayout = "<UILayoutDescription />";
 }
 
 CLayoutBuilder::CLayoutBuilder(std::string_view path, DeviceContext& context, COperations& operations)
-    : IUIService(context, operations)
+    : CUIServiceBase(context, operations)
 {
     try
     {

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "DeviceModel/Views/UIService.h"
+#include "DeviceModel/Views/UIServiceBase.h"
 
 #include <string_view>
 
 // Takes the user interfaces of a device without menus from a file: a `UILayoutDescription` for each `progId`, and one
 // without for all others. Everybody sees the same.
-class CLayoutBuilder : public IUIService
+class CLayoutBuilder : public CUIServiceBase
 {
 public:
     // The path is absolute or relative to the core's folder. A file that cannot be loaded is told to the frame; the

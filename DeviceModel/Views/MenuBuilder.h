@@ -1,18 +1,18 @@
 #pragma once
 
 #include "DeviceModel/Views/MenuDescription.h"
-#include "DeviceModel/Views/UIService.h"
+#include "DeviceModel/Views/UIServiceBase.h"
 #include "Platform/Xml/Xml.h"
 
 #include <span>
 
 // Makes the user interfaces from the device's menus: each user sees the menus that are meant for him.
-class CMenuBuilder : public IUIService
+class CMenuBuilder : public CUIServiceBase
 {
 public:
     CMenuBuilder(std::span<const UserInterfaceDescription> userInterfaces, DeviceContext& context,
                  COperations& operations)
-        : IUIService(context, operations), m_userInterfaces(userInterfaces)
+        : CUIServiceBase(context, operations), m_userInterfaces(userInterfaces)
     {
     }
 

@@ -1,4 +1,4 @@
-#include "DeviceModel/Views/UIService.h"
+#include "DeviceModel/Views/UIServiceBase.h"
 
 #include "DeviceModel/Context/DeviceContext.h"
 #include "DeviceModel/Methods/Operations.h"
@@ -13,28 +13,28 @@
 #include <fmt/format.h>
 #include <mutex>
 
-std::string IUIService::GetViewData(std::int32_t storeId, std::string_view listOfControls) const
+std::string CUIServiceBase::GetViewData(std::int32_t storeId, std::string_view listOfControls) const
 {
     return CViewBuilder(m_context.stores, storeId, m_operations, m_valueAgeLimit).GetViewData(listOfControls);
 }
 
-std::string IUIService::GetViewData(const CUserInfo& user, std::string_view uiId, std::int32_t storeId,
-                                    std::uint32_t viewId) const
+std::string CUIServiceBase::GetViewData(const CUserInfo& user, std::string_view uiId, std::int32_t storeId,
+                                        std::uint32_t viewId) const
 {
     const Xml::Document layout =
         GetXMLLoader().LoadFromString(GetLayoutDescriptionForMenu(user, uiId, storeId, viewId), XmlCheck::WellFormed);
     return CViewBuilder(m_context.stores, storeId, m_operations, m_valueAgeLimit).GetViewData(layout, viewId);
 }
 
-std::string IUIService::GetParameterDescription(std::int32_t storeId, std::uint32_t parameterId,
-                                                ParameterType& type) const
+std::string CUIServiceBase::GetParameterDescription(std::int32_t storeId, std::uint32_t parameterId,
+                                                    ParameterType& type) const
 {
     const CParameterDescriptionBuilder builder(m_context.stores.GetVirtualMemory(storeId), m_valueAgeLimit);
     type = builder.GetParameterType(parameterId);
     return builder.GetParameterDescription(parameterId);
 }
 
-std::string IUIService::SetEngineeringValue(std::int32_t storeId, std::uint32_t parameterId, std::string_view value)
+std::string CUIServiceBase::SetEngineeringValue(std::int32_t storeId, std::uint32_t parameterId, std::string_view value)
 {
     try
     {
@@ -59,7 +59,7 @@ std::string IUIService::SetEngineeringValue(std::int32_t storeId, std::uint32_t 
     }
 }
 
-void IUIService::ExecutePreEditActions(std::int32_t storeId, std::string_view listOfControls)
+void CUIServiceBase::ExecutePreEditActions(std::int32_t storeId, std::string_view listOfControls)
 {
     try
     {
@@ -80,7 +80,7 @@ void IUIService::ExecutePreEditActions(std::int32_t storeId, std::string_view li
     }
 }
 
-bool IUIService::ExecutePostEditAction(std::int32_t storeId, std::uint32_t parameterId)
+bool CUIServiceBase::ExecutePostEditAction(std::int32_t storeId, std::uint32_t parameterId)
 {
     const CVirtualMemory& store = m_context.stores.GetVirtualMemory(storeId);
     const auto* const parameter = dynamic_cast<const CPrimitiveParameter*>(store.FindParameter(parameterId));

@@ -15,13 +15,13 @@ struct DeviceContext;
 // Answers the user interfaces: what to show, with which values, and what becomes of the user's entries. Requests come
 // from several threads; each names the store that it is about (CParameters::offline or CParameters::online) and, where
 // rights matter, the user. What fails is thrown, except where an answer says it.
-class IUIService
+class CUIServiceBase
 {
 public:
-    IUIService(DeviceContext& context, COperations& operations) : m_context(context), m_operations(operations) {}
-    virtual ~IUIService() = default;
-    IUIService(const IUIService&) = delete;
-    IUIService& operator=(const IUIService&) = delete;
+    CUIServiceBase(DeviceContext& context, COperations& operations) : m_context(context), m_operations(operations) {}
+    virtual ~CUIServiceBase() = default;
+    CUIServiceBase(const CUIServiceBase&) = delete;
+    CUIServiceBase& operator=(const CUIServiceBase&) = delete;
 
     // The whole user interface: its navigation, with the status of each view. `uiId` is the ProgID of its control.
     virtual std::string GetLayoutDescription(const CUserInfo& user, std::string_view uiId,

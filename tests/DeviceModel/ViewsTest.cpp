@@ -30,7 +30,7 @@ CUserInfo MakeUser(const std::string& level, bool isAdministrator = false)
 
 struct CUserInterfaceModel : CTransmitterModel
 {
-    IUIService& ui = device.GetUIService();
+    CUIServiceBase& ui = device.GetUIService();
     CUserInfo engineer = MakeUser("planningEngineer");
 
     Xml::Node Describe(std::int32_t store, std::uint32_t id) const
