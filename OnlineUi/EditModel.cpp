@@ -204,6 +204,8 @@ bool CEditModel::OnActionEvent(CActionEvent& event)
         return true;
     if (event.GetActionId() == ActionId::Close)
         Core().RequestClose();
+    else if (event.GetActionId() == ActionId::ReadView)
+        OpenView();
     else
         Methods().StartMethod(event.GetText());
     return true;

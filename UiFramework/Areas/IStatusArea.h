@@ -15,6 +15,18 @@ enum class EditTarget
     DeviceAndDataSetLocked
 };
 
+// What the device says of its own health.
+enum class DiagnosisState
+{
+    Deactivated,
+    Failure,
+    FunctionalCheck,
+    OffSpecification,
+    MaintenanceRequired,
+    Ok,
+    Unknown
+};
+
 // The bar along the bottom edge that tells how things stand.
 class IStatusArea
 {
@@ -27,6 +39,14 @@ public:
     virtual void SetDirectMode(bool direct) = 0;
     // The worst state of all views; the harmless ones show nothing.
     virtual void SetValueState(ValueState worst) = 0;
+    // An unknown one shows nothing. A click on it raises a `CStatusAreaEvent`.
+    virtual void SetDiagnosisState(DiagnosisState state) = 0;
+    virtual void EnableDiagnosisClick(bool enable) = 0;
+    // From now on the core's reports of it are passed over.
+    virtual void HideDataSetState() = 0;
     virtual void ShowProgress(bool show) = 0;
-    virtual void SetProgressPos(int percent) = 0;
+    // Per cent at first.
+    virtual void SetProgressRange(int minimum, int maximum) = 0;
+    virtual void SetProgressPos(int position) = 0;
+    virtual void OffsetProgressPos(int delta) = 0;
 };

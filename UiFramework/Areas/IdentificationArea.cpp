@@ -5,19 +5,25 @@
 
 #include <QAbstractButton>
 #include <QDesktopServices>
+#include <QEvent>
 #include <QHBoxLayout>
 #include <QPainter>
 #include <QStyleOptionFocusRect>
+#include <QUrl>
 #include <QVBoxLayout>
 
-// A picture no taller than the header's lines. With a link it can be clicked.
+// A picture no taller than the header's lines. With a link to a web page it can be clicked.
 class CIdentificationArea::CPicture : public QAbstractButton
 {
 public:
-    CPicture(int height, QWidget* parent) : QAbstractButton(parent), m_height(height)
+    CPicture(int height, const IUIController& controller, QWidget* parent) : QAbstractButton(parent), m_height(height)
     {
         SetLink({});
         hide();
+        connect(this, &QAbstractButton::clicked, this, [this, &controller] {
+            if (!m_link.isEmpty() && controller.IsPrivateDialogEnabled())
+                QDesktopServices::openUrl(m_link);
+        });
     }
 
     void Load(const std::string& file)
@@ -30,8 +36,13 @@ public:
         updateGeometry();
     }
 
-    void SetLink(const QString& link)
+    void SetLink(const std::string& address)
     {
+        const QUrl url(QString::fromStdString(address));
+        // The address comes from the core's data; nothing else than a web page is ever opened.
+        const bool isWebPage = url.isValid() && (url.scheme() == "http" || url.scheme() == "https");
+        m_link = isWebPage ? url : QUrl();
+        const QString link = m_link.toString();
         setToolTip(link.toHtmlEscaped());
         setAccessibleName(link);
         setFocusPolicy(link.isEmpty() ? Qt::NoFocus : Qt::StrongFocus);
@@ -63,10 +74,11 @@ protected:
 
 private:
     int m_height;
+    QUrl m_link;
 };
 
 CIdentificationArea::CIdentificationArea(IUIController& controller, QWidget* parent)
-    : QWidget(parent), m_controller(controller)
+    : QWidget(parent), m_layout(new QHBoxLayout(this))
 {
     setBackgroundRole(QPalette::Base);
     setForegroundRole(QPalette::Text);
@@ -85,16 +97,14 @@ CIdentificationArea::CIdentificationArea(IUIController& controller, QWidget* par
     bold.setBold(true);
     m_lines[0]->setFont(bold);
 
-    m_devicePicture = new CPicture(height, this);
-    m_companyLogo = new CPicture(height, this);
-    connect(m_companyLogo, &QAbstractButton::clicked, this, &CIdentificationArea::OpenHomePage);
+    m_devicePicture = new CPicture(height, controller, this);
+    m_companyLogo = new CPicture(height, controller, this);
 
-    auto* const layout = new QHBoxLayout(this);
-    layout->setContentsMargins(8, 6, 8, 6);
-    layout->setSpacing(12);
-    layout->addWidget(m_devicePicture);
-    layout->addLayout(lines, 1);
-    layout->addWidget(m_companyLogo);
+    m_layout->setContentsMargins(8, 6, 8, 6);
+    m_layout->setSpacing(12);
+    m_layout->addWidget(m_devicePicture);
+    m_layout->addLayout(lines, 1);
+    m_layout->addWidget(m_companyLogo);
 }
 
 void CIdentificationArea::SetLine1Text(const std::string& text)
@@ -124,15 +134,48 @@ void CIdentificationArea::SetCompanyLogo(const std::string& file)
 
 void CIdentificationArea::SetCompanyHomePage(const std::string& address)
 {
-    const QUrl url(QString::fromStdString(address));
-    // The address comes from the core's data; nothing else than a web page is ever opened.
-    const bool isWebPage = url.isValid() && (url.scheme() == "http" || url.scheme() == "https");
-    m_homePage = isWebPage ? url : QUrl();
-    m_companyLogo->SetLink(m_homePage.toString());
+    m_companyLogo->SetLink(address);
 }
 
-void CIdentificationArea::OpenHomePage() const
+void CIdentificationArea::SetDevicePictureLink(const std::string& address)
 {
-    if (!m_homePage.isEmpty() && m_controller.IsPrivateDialogEnabled())
-        QDesktopServices::openUrl(m_homePage);
+    m_devicePicture->SetLink(address);
+}
+
+void CIdentificationArea::SetEmbeddedView(INotifiedWidget* view)
+{
+    if (view == m_embeddedView)
+        return;
+    delete m_embeddedView;
+    m_embeddedView = view;
+    if (view)
+    {
+        view->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Ignored);
+        m_layout->insertWidget(m_layout->indexOf(m_companyLogo), view);
+    }
+    ShowEmbeddedView(view);
+}
+
+void CIdentificationArea::ShowEmbeddedView(bool show)
+{
+    m_wantsEmbeddedView = show;
+    PlaceEmbeddedView();
+}
+
+void CIdentificationArea::PlaceEmbeddedView()
+{
+    if (!m_embeddedView)
+        return;
+    int needed = m_layout->sizeHint().width();
+    if (m_embeddedView->isHidden())
+        needed += m_layout->spacing() + m_embeddedView->sizeHint().expandedTo(m_embeddedView->minimumSize()).width();
+    m_embeddedView->setVisible(m_wantsEmbeddedView && needed <= width());
+}
+
+bool CIdentificationArea::event(QEvent* event)
+{
+    const bool handled = QWidget::event(event);
+    if (event->type() == QEvent::Resize || event->type() == QEvent::LayoutRequest)
+        PlaceEmbeddedView();
+    return handled;
 }

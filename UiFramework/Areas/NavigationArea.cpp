@@ -4,6 +4,7 @@
 #include "Platform/Xml/Xml.h"
 #include "UiFramework/Basics/IUIController.h"
 #include "UiFramework/Basics/TextProvider.h"
+#include "UiFramework/Basics/UIEvents.h"
 #include "UiFramework/Icons/Icons.h"
 
 #include <QContextMenuEvent>
@@ -42,10 +43,35 @@ CNavigationArea::CNavigationArea(IUIController& controller, QWidget* parent)
     // A long label is reached by scrolling, not cut.
     header()->setStretchLastSection(false);
     header()->setSectionResizeMode(QHeaderView::ResizeToContents);
-    connect(this, &QTreeWidget::currentItemChanged, this, [this](QTreeWidgetItem* item) {
-        if (item && static_cast<Entry*>(item)->viewId != noView)
-            m_controller.ShowView(static_cast<Entry*>(item)->viewId);
-    });
+    connect(this, &QTreeWidget::currentItemChanged, this, &CNavigationArea::OnEntryChosen);
+}
+
+void CNavigationArea::OnEntryChosen(const QTreeWidgetItem* chosen, const QTreeWidgetItem* before)
+{
+    const auto getView = [](const QTreeWidgetItem* item) {
+        return item ? static_cast<const Entry*>(item)->viewId : noView;
+    };
+    if (!IsChangeAllowed(getView(before), getView(chosen)))
+    {
+        // The tree has not finished choosing.
+        QMetaObject::invokeMethod(
+            this,
+            [this, entry = QPersistentModelIndex(indexFromItem(before))] {
+                const QSignalBlocker blocker(this);
+                setCurrentIndex(entry);
+            },
+            Qt::QueuedConnection);
+    }
+    else if (getView(chosen) != noView)
+        m_controller.ShowView(getView(chosen));
+}
+
+bool CNavigationArea::IsChangeAllowed(std::uint32_t currentView, std::uint32_t requestedView) const
+{
+    if (!m_controller.IsConfirmViewChange())
+        return true;
+    CViewChangingEvent event(currentView, requestedView);
+    return !m_controller.DispatchEvent(event) || event.IsAllowed();
 }
 
 template <typename Condition>

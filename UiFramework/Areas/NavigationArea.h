@@ -33,6 +33,9 @@ protected:
 private:
     struct Entry;
 
+    void OnEntryChosen(const QTreeWidgetItem* chosen, const QTreeWidgetItem* before);
+    bool IsChangeAllowed(std::uint32_t currentView, std::uint32_t requestedView) const;
+
     // The first, from the top, that fits.
     template <typename Condition>
     Entry* FindEntry(Condition fits) const;

@@ -3,9 +3,11 @@
 #include "UiFramework/Areas/TextLine.h"
 #include "UiFramework/Basics/IUIController.h"
 #include "UiFramework/Basics/TextProvider.h"
+#include "UiFramework/Basics/UIEvents.h"
 #include "UiFramework/Basics/XmlHelpers.h"
 #include "UiFramework/Icons/Icons.h"
 
+#include <QMouseEvent>
 #include <QProgressBar>
 #include <chrono>
 #include <iterator>
@@ -38,12 +40,31 @@ constexpr ConnectionText Connections[] = {
     {"Aborted", IconKey::Disturbed, 44},
 };
 constexpr ConnectionText NotConnected{"", IconKey::Disconnected, 1};
+
+struct DiagnosisText
+{
+    IconKey icon;
+    std::uint32_t textId;
+};
+
+// In the order of `DiagnosisState`.
+constexpr DiagnosisText Diagnoses[] = {
+    {IconKey::DiagnosisOff, 18},
+    {IconKey::DiagnosisFailure, 13},
+    {IconKey::DiagnosisFunctionalCheck, 14},
+    {IconKey::DiagnosisOffSpecification, 15},
+    {IconKey::DiagnosisMaintenanceRequired, 16},
+    {IconKey::DiagnosisOk, 17},
+};
+
+// By which the events name it.
+constexpr std::int32_t DiagnosisPane = 6;
 }
 
 CStatusArea::CStatusArea(IUIController& controller, QWidget* parent)
     : QStatusBar(parent), m_controller(controller), m_connection(AddPane()), m_activity(AddPane()),
       m_editTarget(AddPane()), m_dataSet(AddPane()), m_valueState(AddPane()), m_directMode(AddPane()),
-      m_userRole(AddPane()), m_progress(new QProgressBar(this)), m_info(AddPane(1))
+      m_diagnosis(AddPane()), m_userRole(AddPane()), m_progress(new QProgressBar(this)), m_info(AddPane(1))
 {
     setSizeGripEnabled(false);
 
@@ -56,8 +77,10 @@ CStatusArea::CStatusArea(IUIController& controller, QWidget* parent)
     m_activityEnd.setInterval(std::chrono::milliseconds(100));
     connect(&m_activityEnd, &QTimer::timeout, this, [this] { m_activity->SetIcon({}); });
 
+    m_diagnosis->installEventFilter(this);
+    EnableDiagnosisClick(true);
     m_progress->setMaximumWidth(160);
-    insertWidget(7, m_progress);
+    insertWidget(8, m_progress);
     m_progress->hide();
     // Takes the room that the others leave.
     m_info->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
@@ -95,7 +118,7 @@ void CStatusArea::ApplyDTMInfo(const Xml::Node& info)
 {
     if (const std::string state = SelectNodeValue(info, "//@state"); !state.empty())
         SetConnectionState(state);
-    if (const std::string state = SelectNodeValue(info, "//@dataSetState"); !state.empty())
+    if (const std::string state = SelectNodeValue(info, "//@dataSetState"); !state.empty() && !m_hidesDataSet)
         SetDataSetState(state);
     if (const std::string communicating = SelectNodeValue(info, "//@isCommunicating"); !communicating.empty())
         SetCommunicating(communicating == "1");
@@ -108,6 +131,7 @@ void CStatusArea::Translate()
     SetConnectionState(m_shownConnection);
     SetDataSetState(m_shownDataSet);
     SetUserRole(m_shownRole);
+    SetDiagnosisState(m_shownDiagnosis);
 }
 
 void CStatusArea::SetConnectionState(std::string_view state)
@@ -202,12 +226,54 @@ void CStatusArea::SetValueState(ValueState worst)
     }
 }
 
+void CStatusArea::SetDiagnosisState(DiagnosisState state)
+{
+    m_shownDiagnosis = state;
+    if (state == DiagnosisState::Unknown)
+        return m_diagnosis->hide();
+    const DiagnosisText& shown = Diagnoses[static_cast<std::size_t>(state)];
+    ShowIcon(*m_diagnosis, shown.icon, shown.textId);
+}
+
+void CStatusArea::EnableDiagnosisClick(bool enable)
+{
+    m_isDiagnosisClickable = enable;
+    m_diagnosis->setCursor(enable ? Qt::PointingHandCursor : Qt::ArrowCursor);
+}
+
+bool CStatusArea::eventFilter(QObject* pane, QEvent* event)
+{
+    if (event->type() == QEvent::MouseButtonRelease && m_isDiagnosisClickable &&
+        static_cast<const QMouseEvent*>(event)->button() == Qt::LeftButton)
+    {
+        CStatusAreaEvent click(DiagnosisPane, static_cast<std::int32_t>(m_shownDiagnosis));
+        m_controller.DispatchEvent(click);
+    }
+    return QStatusBar::eventFilter(pane, event);
+}
+
+void CStatusArea::HideDataSetState()
+{
+    m_hidesDataSet = true;
+    SetDataSetState({});
+}
+
 void CStatusArea::ShowProgress(bool show)
 {
     m_progress->setVisible(show);
 }
 
-void CStatusArea::SetProgressPos(int percent)
+void CStatusArea::SetProgressRange(int minimum, int maximum)
 {
-    m_progress->setValue(percent);
+    m_progress->setRange(minimum, maximum);
+}
+
+void CStatusArea::SetProgressPos(int position)
+{
+    m_progress->setValue(position);
+}
+
+void CStatusArea::OffsetProgressPos(int delta)
+{
+    m_progress->setValue(m_progress->value() + delta);
 }

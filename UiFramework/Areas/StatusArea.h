@@ -26,6 +26,8 @@ public:
     // The connection, the state of the data set and whether the core talks to the device, as far as the `DTMInfo`
     // element tells.
     void ApplyDTMInfo(const Xml::Node& info);
+    // An unknown or empty one is none.
+    void SetConnectionState(std::string_view state);
     // As the `DTMInfo` element names it: "planningEngineer". An unknown one shows nothing.
     void SetUserRole(std::string_view level);
 
@@ -33,11 +35,19 @@ public:
     void SetEditTarget(EditTarget target) override;
     void SetDirectMode(bool direct) override;
     void SetValueState(ValueState worst) override;
+    void SetDiagnosisState(DiagnosisState state) override;
+    void EnableDiagnosisClick(bool enable) override;
+    void HideDataSetState() override;
     void ShowProgress(bool show) override;
-    void SetProgressPos(int percent) override;
+    void SetProgressRange(int minimum, int maximum) override;
+    void SetProgressPos(int position) override;
+    void OffsetProgressPos(int delta) override;
+
+protected:
+    // Of the diagnosis, which can be clicked.
+    bool eventFilter(QObject* pane, QEvent* event) override;
 
 private:
-    void SetConnectionState(std::string_view state);
     void SetDataSetState(std::string_view state);
     void SetCommunicating(bool communicating);
 
@@ -56,6 +66,7 @@ private:
     CTextLine* m_dataSet;
     CTextLine* m_valueState;
     CTextLine* m_directMode;
+    CTextLine* m_diagnosis;
     CTextLine* m_userRole;
     QProgressBar* m_progress;
     CTextLine* m_info;
@@ -63,6 +74,9 @@ private:
     std::string m_shownConnection;
     std::string m_shownDataSet;
     std::string m_shownRole;
+    DiagnosisState m_shownDiagnosis = DiagnosisState::Unknown;
+    bool m_hidesDataSet = false;
+    bool m_isDiagnosisClickable = true;
 
     // The activity icon changes with each report and stays for a moment after the last, so that it neither flickers nor
     // goes unseen.

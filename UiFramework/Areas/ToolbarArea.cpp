@@ -24,11 +24,11 @@ CToolbarArea::CToolbarArea(IUIController& controller, QWidget* parent) : QToolBa
     setContextMenuPolicy(Qt::PreventContextMenu);
 }
 
-void CToolbarArea::AddButton(std::int32_t actionId, IconKey icon, ButtonState state, const std::string& text)
+void CToolbarArea::AddButton(std::int32_t actionId, const QIcon& icon, ButtonState state, const std::string& text)
 {
     RemoveButton(actionId);
     const QString label = QString::fromStdString(text);
-    QAction* const action = addAction(GetIcon(icon), QString(label).replace('&', "&&"));
+    QAction* const action = addAction(icon, QString(label).replace('&', "&&"));
     action->setToolTip(label.toHtmlEscaped());
     action->setCheckable(state != ButtonState::Pressed);
     action->setChecked(state == ButtonState::Checked);

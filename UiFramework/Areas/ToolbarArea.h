@@ -13,8 +13,9 @@ class CToolbarArea : public QToolBar, public IToolbarArea
 public:
     CToolbarArea(IUIController& controller, QWidget* parent);
 
-    void AddButton(std::int32_t actionId, IconKey icon, ButtonState state, const std::string& text) override;
+    void AddButton(std::int32_t actionId, const QIcon& icon, ButtonState state, const std::string& text) override;
     void RemoveButton(std::int32_t actionId) override;
+    void AddSeparator() override { addSeparator(); }
     void EnableButton(std::int32_t actionId, bool enable) override;
 
 private:

@@ -10,6 +10,7 @@ class CUIEventBase;
 class IActionArea;
 class IApplicationView;
 class IIdentificationArea;
+class INotifiedWidget;
 class INavigationArea;
 class IStatusArea;
 class ITextResource;
@@ -60,12 +61,23 @@ public:
     virtual INavigationArea& GetNavigationArea() const = 0;
     virtual IStatusArea& GetStatusArea() const = 0;
     virtual IToolbarArea& GetToolbarArea() const = 0;
+    virtual void HideActionArea(bool hide) = 0;
+    virtual void HideIdentificationArea(bool hide) = 0;
+    virtual void HideStatusArea(bool hide) = 0;
     virtual void HideToolbarArea(bool hide) = 0;
     // Without the navigation tree.
     virtual void SetSinglePaneMode(bool viewOnly) = 0;
     virtual bool IsSinglePaneMode() const = 0;
     // The share of the window's width that the navigation tree takes at first.
     virtual void SetSplitterProportion(double proportion) = 0;
+
+    // What the core tells goes to all views, not just to the one on show.
+    virtual void SetNotifyAllViews(bool all) = 0;
+    // The navigation tree asks the edit model, with a `CViewChangingEvent`, before it shows another view.
+    virtual void SetConfirmViewChange(bool confirm) = 0;
+    virtual bool IsConfirmViewChange() const = 0;
+    // Passes on to the edit model that the user wants help, and where.
+    virtual void RequestHelp() = 0;
 
     // Whether values may be changed now.
     virtual bool IsEditable() const = 0;
@@ -79,7 +91,8 @@ public:
     // Names this user interface to the core: "Kestrane_Online.UICtrl".
     virtual const std::string& GetUiId() const = 0;
 
-    // A widget that a view can host under this number; it stays with whoever made it.
-    virtual void RegisterCustomDialog(std::uint32_t number, QWidget* dialog) = 0;
-    virtual QWidget* GetCustomDialog(std::uint32_t number) const = 0;
+    // A widget that views host under this number. It then belongs to the controller. False when the number is taken:
+    // nothing changes.
+    virtual bool RegisterCustomDialog(std::uint32_t number, INotifiedWidget* dialog) = 0;
+    virtual INotifiedWidget* GetCustomDialog(std::uint32_t number) const = 0;
 };

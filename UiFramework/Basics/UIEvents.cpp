@@ -39,3 +39,13 @@ bool CViewActivatedEvent::Accept(IUIEventCallback& callback)
 {
     return callback.OnViewActivatedEvent(*this);
 }
+
+bool CStatusAreaEvent::Accept(IUIEventCallback& callback)
+{
+    return callback.OnStatusAreaEvent(*this);
+}
+
+bool CViewChangingEvent::Accept(IUIEventCallback& callback)
+{
+    return callback.OnViewChangingEvent(*this);
+}

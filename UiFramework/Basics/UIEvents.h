@@ -205,6 +205,43 @@ private:
     std::uint32_t m_viewId;
 };
 
+// A pane of the status area was clicked, while it showed this state.
+class CStatusAreaEvent final : public CUIEventBase
+{
+public:
+    CStatusAreaEvent(std::int32_t paneId, std::int32_t state) : m_paneId(paneId), m_state(state) {}
+
+    bool Accept(IUIEventCallback& callback) override;
+    std::int32_t GetPaneId() const { return m_paneId; }
+    std::int32_t GetState() const { return m_state; }
+
+private:
+    std::int32_t m_paneId;
+    std::int32_t m_state;
+};
+
+// Another entry of the navigation tree is being chosen; either may be without a view. Whoever handles the event may
+// forbid the change.
+class CViewChangingEvent final : public CUIEventBase
+{
+public:
+    CViewChangingEvent(std::uint32_t currentViewId, std::uint32_t requestedViewId)
+        : m_currentViewId(currentViewId), m_requestedViewId(requestedViewId)
+    {
+    }
+
+    bool Accept(IUIEventCallback& callback) override;
+    std::uint32_t GetCurrentViewId() const { return m_currentViewId; }
+    std::uint32_t GetRequestedViewId() const { return m_requestedViewId; }
+    void SetAllowed(bool allowed) { m_allowed = allowed; }
+    bool IsAllowed() const { return m_allowed; }
+
+private:
+    std::uint32_t m_currentViewId;
+    std::uint32_t m_requestedViewId;
+    bool m_allowed = true;
+};
+
 // Receives each kind of event; true when it was handled.
 class IUIEventCallback
 {
@@ -219,4 +256,6 @@ public:
     virtual bool OnTextDataSetEvent(CTextDataSetEvent& event) = 0;
     virtual bool OnGenericSetEvent(CGenericSetEvent& event) = 0;
     virtual bool OnOptionSetEvent(COptionSetEvent& event) = 0;
+    virtual bool OnStatusAreaEvent(CStatusAreaEvent&) { return false; }
+    virtual bool OnViewChangingEvent(CViewChangingEvent&) { return false; }
 };

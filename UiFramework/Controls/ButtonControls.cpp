@@ -6,6 +6,7 @@
 #include "UiFramework/Basics/ValueConversions.h"
 #include "UiFramework/Basics/XmlHelpers.h"
 #include "UiFramework/Controls/Parts.h"
+#include "UiFramework/Icons/Icons.h"
 
 #include <QHBoxLayout>
 

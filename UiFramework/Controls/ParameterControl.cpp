@@ -1,6 +1,7 @@
 #include "UiFramework/Controls/ParameterControl.h"
 
 #include "Platform/System/Files.h"
+#include "UiFramework/Basics/HelpContext.h"
 #include "UiFramework/Basics/IUIController.h"
 #include "UiFramework/Basics/TextProvider.h"
 #include "UiFramework/Controls/Heading.h"
@@ -121,6 +122,7 @@ void CFdtParameterControl::ApplyCommonAttributes(const Xml::Node& controlData)
         ShowUnit(*unit);
     if (const auto toolTip = controlData.Attribute("tooltip"); toolTip && (m_label || m_heading))
         SetToolTipText(m_label ? *m_label : *m_heading, *toolTip);
+    ReadHelpContextId(*this, controlData, "helpContextID");
     m_enabled = ReadFlag(controlData, "enabled", true);
     setVisible(ReadFlag(controlData, "visible", true));
 }

@@ -1,6 +1,5 @@
 #include "UiFramework/Controls/Parts.h"
 
-#include "Platform/System/Files.h"
 #include "UiFramework/Basics/ValueConversions.h"
 
 #include <QPainter>
@@ -59,17 +58,6 @@ void CIconBox::paintEvent(QPaintEvent*)
 {
     QPainter painter(this);
     m_icon.paint(&painter, rect());
-}
-
-QPixmap LoadPicture(const std::string& path)
-{
-    if (path.empty())
-        return {};
-    const System::Path file = System::ModuleFolder() / System::ToPath(path);
-    QPixmap picture(QString::fromStdString(file.string()));
-    if (!picture.isNull() && !picture.hasAlphaChannel())
-        picture.setMask(picture.createMaskFromColor(picture.toImage().pixelColor(0, 0)));
-    return picture;
 }
 
 QString ToButtonText(const std::string& text)

@@ -4,7 +4,6 @@
 
 #include <QIcon>
 #include <QLabel>
-#include <QPixmap>
 #include <string>
 #include <string_view>
 
@@ -48,9 +47,6 @@ private:
     QIcon m_icon;
 };
 
-// With the folder of this module for a relative path; null when there is none such. Where a picture has no transparent
-// parts of its own, the colour of its corner counts as its background.
-QPixmap LoadPicture(const std::string& path);
 // A text on a button, where an ampersand would otherwise mark a shortcut.
 QString ToButtonText(const std::string& text);
 // Never taken for markup; a long text wraps.

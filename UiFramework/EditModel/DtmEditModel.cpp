@@ -8,6 +8,7 @@
 #include "UiFramework/Basics/IUIController.h"
 #include "UiFramework/Basics/TextProvider.h"
 #include "UiFramework/EditModel/ActionIds.h"
+#include "UiFramework/Icons/Icons.h"
 #include "UiFramework/Views/IApplicationView.h"
 
 #include <QApplication>
@@ -36,6 +37,7 @@ void CDtmEditModel::Attach(IUIController& controller, ITextResource& textProvide
 {
     CEditModelBase::Attach(controller, textProvider, dtm, systemTag);
     m_core = std::make_unique<CCoreAccess>(dtm, m_kind, controller.GetUiId(), systemTag);
+    m_descriptions = std::make_unique<CParameterDescriptionFactory>(dtm.As<Fdt::IParameterAccess>());
     m_methods = std::make_unique<CMethodProxy>(controller, *m_core);
 }
 
@@ -53,6 +55,7 @@ void CDtmEditModel::Detach()
         System::DebugOutput(std::string("The core does not let the control go: ") + error.what());
     }
     m_methods.reset();
+    m_descriptions.reset();
     m_core.reset();
     CEditModelBase::Detach();
 }
@@ -161,10 +164,11 @@ void CDtmEditModel::SetUpToolbar()
     IToolbarArea& toolbar = Controller().GetToolbarArea();
     toolbar.RemoveButton(ActionId::NavigationTree);
     toolbar.RemoveButton(ActionId::Print);
-    toolbar.AddButton(ActionId::NavigationTree, IconKey::NavigationTree,
+    toolbar.AddButton(ActionId::NavigationTree, GetIcon(IconKey::NavigationTree),
                       Controller().IsSinglePaneMode() ? ButtonState::Unchecked : ButtonState::Checked,
                       Texts().GetText("TOOLBAR_SHOW_NAV_TREE"));
-    toolbar.AddButton(ActionId::Print, IconKey::Print, ButtonState::Pressed, Texts().GetText("TOOLBAR_PRINT_UI"));
+    toolbar.AddButton(ActionId::Print, GetIcon(IconKey::Print), ButtonState::Pressed,
+                      Texts().GetText("TOOLBAR_PRINT_UI"));
 }
 
 void CDtmEditModel::EnableToolbar(bool enable)

@@ -2,6 +2,7 @@
 
 #include "UiFramework/Basics/Drafts.h"
 #include "UiFramework/Basics/IUIController.h"
+#include "UiFramework/Descriptors/ParameterDescriptionFactory.h"
 #include "UiFramework/EditModel/EditModelBase.h"
 #include "UiFramework/EditModel/MethodProxy.h"
 #include "UiFramework/EditModel/ViewHistory.h"
@@ -86,6 +87,8 @@ protected:
     // Valid from `Attach` to `Detach`.
     const CCoreAccess& Core() const { return *m_core; }
     CMethodProxy& Methods() const { return *m_methods; }
+    // Parameters with their rules, by id, for whatever is no control of a view.
+    CParameterDescriptionFactory& Descriptions() const { return *m_descriptions; }
 
 private:
     void LoadLayout(const std::string& layout);
@@ -97,6 +100,7 @@ private:
     CViewHistory m_viewHistory;
     std::unique_ptr<CCoreAccess> m_core;
     std::unique_ptr<CMethodProxy> m_methods;
+    std::unique_ptr<CParameterDescriptionFactory> m_descriptions;
     Rebuild m_heldBack = Rebuild::Nothing;
     // The user's choice, once there is a layout.
     std::optional<bool> m_hidesNavigation;

@@ -26,6 +26,9 @@ public:
     // True when the event was handled.
     virtual bool DispatchEvent(CUIEventBase& event) = 0;
 
+    // The user wants help. The ids are those of the view and of its help text, 0 when there is none.
+    virtual void OnHelpRequest(std::uint32_t, std::uint32_t) {}
+
     virtual bool IsEditable() const = 0;
     // False: the window stays open. It may ask the user.
     virtual bool CanClose() = 0;

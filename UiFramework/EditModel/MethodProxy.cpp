@@ -2,6 +2,7 @@
 
 #include "UiFramework/Areas/IStatusArea.h"
 #include "UiFramework/Basics/Drafts.h"
+#include "UiFramework/Basics/HelpContext.h"
 #include "UiFramework/Basics/IUIController.h"
 #include "UiFramework/EditModel/ActionIds.h"
 #include "UiFramework/Views/IApplicationView.h"
@@ -114,6 +115,10 @@ void CMethodProxy::ShowPage(const std::string& text)
         viewId.SetValue(std::to_string(methodView));
     m_controller.GetDrafts(methodView).Clear();
     m_controller.LoadLayout(page.ToXml());
+    // The page has the help of the view that the method was started from.
+    QWidget* const view = m_controller.GetView(methodView);
+    if (const QWidget* const previous = m_controller.GetView(m_previousView); view && previous)
+        SetHelpContextId(*view, GetHelpContextId(*previous));
     m_controller.LoadViewData(methodView, page.ToXml());
     m_controller.ShowView(methodView);
     FocusFirstControl(m_controller.GetView(methodView));

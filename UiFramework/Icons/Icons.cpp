@@ -1,5 +1,8 @@
 #include "UiFramework/Icons/Icons.h"
 
+#include "Platform/System/Files.h"
+
+#include <QBitmap>
 #include <QFile>
 #include <QGuiApplication>
 #include <QIconEngine>
@@ -42,7 +45,14 @@ constexpr std::array Pictures{
     Picture{IconKey::Locked, "object-locked"},
     Picture{IconKey::DirectMode, "document-send"},
     Picture{IconKey::DataSetDiffers, "document-unequal"},
+    Picture{IconKey::DiagnosisOff, "diagnosis-off"},
+    Picture{IconKey::DiagnosisFailure, "diagnosis-failure"},
+    Picture{IconKey::DiagnosisFunctionalCheck, "diagnosis-functional-check"},
+    Picture{IconKey::DiagnosisOffSpecification, "diagnosis-off-specification"},
+    Picture{IconKey::DiagnosisMaintenanceRequired, "diagnosis-maintenance"},
+    Picture{IconKey::DiagnosisOk, "diagnosis-ok"},
     Picture{IconKey::NavigationTree, "view-sidetree"},
+    Picture{IconKey::Help, "help"},
     Picture{IconKey::Print, "document-print"},
 };
 
@@ -104,15 +114,18 @@ private:
 }
 
 // A static library's resources are there only once somebody has asked for them, which works in no namespace.
-static void LoadPictures()
+static void LoadResources()
 {
-    Q_INIT_RESOURCE(Icons);
+    static const bool loaded = [] {
+        Q_INIT_RESOURCE(Icons);
+        return true;
+    }();
+    static_cast<void>(loaded);
 }
 
 QIcon GetIcon(IconKey key)
 {
-    static const bool loaded = (LoadPictures(), true);
-    static_cast<void>(loaded);
+    LoadResources();
     return QIcon(new CPictureEngine(Pictures[static_cast<std::size_t>(key)]));
 }
 
@@ -134,4 +147,21 @@ QIcon GetStateIcon(ValueState state)
         break;
     }
     return GetIcon(IconKey::ValueCurrent);
+}
+
+QPixmap LoadPicture(const std::string& path)
+{
+    if (path.empty())
+        return {};
+    const System::Path file = System::ModuleFolder() / System::ToPath(path);
+    QPixmap picture(QString::fromStdString(file.string()));
+    if (!picture.isNull() && !picture.hasAlphaChannel())
+        picture.setMask(picture.createMaskFromColor(picture.toImage().pixelColor(0, 0)));
+    return picture;
+}
+
+QPixmap LoadPicture(std::uint32_t resourceId)
+{
+    LoadResources();
+    return QPixmap(QStringLiteral(":/pictures/%1.svg").arg(resourceId));
 }

@@ -3,6 +3,9 @@
 #include "UiFramework/Basics/ValueState.h"
 
 #include <QIcon>
+#include <QPixmap>
+#include <cstdint>
+#include <string>
 
 // The small pictures of the areas and the parameter controls. They take the colours of the palette, light or dark, and
 // stay sharp at any size.
@@ -31,11 +34,25 @@ enum class IconKey
     Locked,
     DirectMode,
     DataSetDiffers,
+    // What the device says of itself.
+    DiagnosisOff,
+    DiagnosisFailure,
+    DiagnosisFunctionalCheck,
+    DiagnosisOffSpecification,
+    DiagnosisMaintenanceRequired,
+    DiagnosisOk,
     // Buttons.
     NavigationTree,
+    Help,
     Print
 };
 
 QIcon GetIcon(IconKey key);
 
 QIcon GetStateIcon(ValueState state);
+
+// With the folder of this module for a relative path; null when there is none such. Where a picture has no transparent
+// parts of its own, the colour of its corner counts as its background.
+QPixmap LoadPicture(const std::string& path);
+// One that this module brings along for layout descriptions; null when there is none with this number.
+QPixmap LoadPicture(std::uint32_t resourceId);

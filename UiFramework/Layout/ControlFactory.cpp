@@ -1,6 +1,7 @@
 #include "UiFramework/Layout/ControlFactory.h"
 
 #include "Platform/System/Files.h"
+#include "UiFramework/Basics/HelpContext.h"
 #include "UiFramework/Basics/ValueConversions.h"
 #include "UiFramework/Basics/XmlHelpers.h"
 #include "UiFramework/Controls/ButtonControls.h"
@@ -30,6 +31,15 @@ CFdtControlBase* Create(const ControlLayout& layout, IUIController& controller, 
     return new Control(layout, controller, view);
 }
 
+// One whose element may hold a first value, as control data do.
+template <class Control>
+CFdtControlBase* Filled(const ControlLayout& layout, IUIController& controller, QWidget* view)
+{
+    CFdtControlBase* const control = Create<Control>(layout, controller, view);
+    control->SetFromControlData(layout.element);
+    return control;
+}
+
 struct ControlKind
 {
     std::string_view elementName;
@@ -40,18 +50,18 @@ constexpr auto controlKinds = std::to_array<ControlKind>({{"FdtTextControl", Cre
                                                           {"FdtNumericControl", Create<CFdtNumericControl>},
                                                           {"FdtEnumTextControl", Create<CFdtEnumTextControl>},
                                                           {"FdtDatePickerControl", Create<CFdtDatePickerControl>},
-                                                          {"FdtIPAddressControl", Create<CFdtIPAddressControl>},
+                                                          {"FdtIPAddressControl", Filled<CFdtIPAddressControl>},
                                                           {"FdtComboBoxControl", Create<CFdtComboBoxControl>},
                                                           {"FdtCustomComboBoxControl", Create<CFdtComboBoxControl>},
                                                           {"FdtOptionControl", Create<CFdtOptionControl>},
                                                           {"FdtBitEnumeratedControl", Create<CFdtBitEnumeratedControl>},
-                                                          {"FdtAnalogDisplayControl", Create<CFdtAnalogDisplayControl>},
+                                                          {"FdtAnalogDisplayControl", Filled<CFdtAnalogDisplayControl>},
                                                           {"FdtFloatBarControl", Create<CFdtFloatBarControl>},
-                                                          {"FdtLEDControl", Create<CFdtLEDControl>},
-                                                          {"FdtLEDControl2", Create<CFdtLEDControl2>},
-                                                          {"FdtBitControl", Create<CFdtBitControl>},
-                                                          {"FdtButtonControl", Create<CFdtButtonControl>},
-                                                          {"FdtLabelButtonControl", Create<CFdtLabelButtonControl>},
+                                                          {"FdtLEDControl", Filled<CFdtLEDControl>},
+                                                          {"FdtLEDControl2", Filled<CFdtLEDControl2>},
+                                                          {"FdtBitControl", Filled<CFdtBitControl>},
+                                                          {"FdtButtonControl", Filled<CFdtButtonControl>},
+                                                          {"FdtLabelButtonControl", Filled<CFdtLabelButtonControl>},
                                                           {"FdtCaptionControl", Create<CFdtCaptionControl>},
                                                           {"FdtStaticTextControl", Create<CFdtStaticTextControl>},
                                                           {"FdtStaticControl", Create<CFdtStaticControl>},
@@ -116,7 +126,9 @@ CFdtControlBase* CreateControl(const Xml::Node& element, IUIController& controll
         return nullptr;
     try
     {
-        return kind->create(ReadLayout(element, labelWidth), controller, view);
+        CFdtControlBase* const control = kind->create(ReadLayout(element, labelWidth), controller, view);
+        ReadHelpContextId(*control, element, "helpContextID");
+        return control;
     }
     catch (const std::exception& error)
     {

@@ -1,6 +1,7 @@
 #include "UiFramework/Layout/LayoutDescriptionParser.h"
 
 #include "UiFramework/Areas/INavigationArea.h"
+#include "UiFramework/Basics/HelpContext.h"
 #include "UiFramework/Basics/IUIController.h"
 #include "UiFramework/Basics/ValueConversions.h"
 #include "UiFramework/Basics/XmlHelpers.h"
@@ -96,6 +97,7 @@ void CLayoutDescriptionParser::ParseApplicationArea(const Xml::Node& document)
 IApplicationView* CLayoutDescriptionParser::CreateGenericView(const Xml::Node& element, QWidget* parent, int labelWidth)
 {
     auto* const view = new CGenericApplicationView(ReadViewId(element), parent);
+    ReadHelpContextId(*view, element, "helpContextId");
     QWidget* const content = view->GetContent();
     CreateViewLayout(SelectNodeValue(element, "./@layoutManager"), ReadVerticalDivider(element), content);
     labelWidth = ReadLabelWidth(element, labelWidth);
@@ -108,6 +110,7 @@ IApplicationView* CLayoutDescriptionParser::CreateGenericView(const Xml::Node& e
 IApplicationView* CLayoutDescriptionParser::CreateTabbedContainer(const Xml::Node& element, QWidget* parent)
 {
     auto* const view = new CTabbedApplicationView(ReadViewId(element), parent);
+    ReadHelpContextId(*view, element, "helpContextId");
     const int labelWidth = ReadLabelWidth(element, defaultLabelWidth);
     for (const Xml::Node& page : element.SelectAll("./GenericView"))
         view->AddPage(SelectNodeValue(page, "./@label", "GenericView"), CreateGenericView(page, view, labelWidth));

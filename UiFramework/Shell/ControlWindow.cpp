@@ -9,6 +9,8 @@
 #include "UiFramework/Areas/ToolbarArea.h"
 #include "UiFramework/Views/IApplicationView.h"
 
+#include <QKeyEvent>
+#include <QScrollArea>
 #include <QShowEvent>
 #include <QSplitter>
 #include <QStackedWidget>
@@ -27,6 +29,7 @@ CControlWindow::~CControlWindow()
     if (m_modelAttached)
         m_editModel->Detach();
     Unregister();
+    m_controller.DeleteCustomDialogs();
     // They use the controller while they go.
     qDeleteAll(findChildren<QWidget*>(Qt::FindDirectChildrenOnly));
 }
@@ -128,6 +131,7 @@ void CControlWindow::ApplyDTMInfo()
     m_areas.identification->SetLine1Text(m_textProvider.TranslateText(info.Attribute("name").value_or("")));
     if (const auto description = info.Attribute("deviceDescription"); description && !description->empty())
         m_areas.identification->SetLine2Text(m_textProvider.TranslateText(*description));
+    m_areas.status->SetConnectionState(info.Attribute("state").value_or(""));
     m_areas.status->SetUserRole(info.Attribute("userLevel").value_or(""));
     m_controller.ApplyDTMInfo(info);
 }
@@ -144,6 +148,25 @@ void CControlWindow::showEvent(QShowEvent* event)
     // Only now the frame has given the window its size. Later on the user has moved the bar.
     if (!std::exchange(m_wasShown, true))
         PositionSplitter();
+}
+
+void CControlWindow::keyPressEvent(QKeyEvent* event)
+{
+    if (event->key() == Qt::Key_F1)
+        m_controller.RequestHelp();
+    else
+        QWidget::keyPressEvent(event);
+}
+
+bool CControlWindow::focusNextPrevChild(bool next)
+{
+    const bool moved = QWidget::focusNextPrevChild(next);
+    // A scroll area does so itself only while the Tab key moves within it.
+    QWidget* const focused = focusWidget();
+    for (QWidget* widget = focused; moved && widget && widget != this; widget = widget->parentWidget())
+        if (auto* const area = qobject_cast<QScrollArea*>(widget))
+            area->ensureWidgetVisible(focused);
+    return moved;
 }
 
 bool CControlWindow::PrepareToRelease()

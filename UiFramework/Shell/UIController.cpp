@@ -7,9 +7,11 @@
 #include "UiFramework/Areas/NavigationArea.h"
 #include "UiFramework/Areas/StatusArea.h"
 #include "UiFramework/Areas/ToolbarArea.h"
+#include "UiFramework/Basics/HelpContext.h"
 #include "UiFramework/Basics/UIEvents.h"
 #include "UiFramework/Layout/LayoutDescriptionParser.h"
 
+#include <QApplication>
 #include <QSplitter>
 #include <QStackedWidget>
 
@@ -84,6 +86,21 @@ void CUIController::Deliver(const Notification& notification)
             ApplyDTMInfo(document.Root());
     if (m_editModel)
         m_editModel->UpdateUI(notification.id, notification.text);
+    NotifyWidgets(notification);
+}
+
+void CUIController::NotifyWidgets(const Notification& notification) const
+{
+    // One of them may have others deleted.
+    std::vector<QPointer<INotifiedWidget>> widgets{m_areas.identification->GetEmbeddedView()};
+    for (const auto& [id, view] : m_views)
+        if (m_notifyAllViews || id == m_activeViewId)
+            widgets.emplace_back(view);
+    for (const auto& [number, dialog] : m_customDialogs)
+        widgets.push_back(dialog);
+    for (const QPointer<INotifiedWidget>& widget : widgets)
+        if (widget)
+            widget->UpdateUI(notification.id, notification.text);
 }
 
 void CUIController::ApplyDTMInfo(const Xml::Node& info)
@@ -237,6 +254,21 @@ IToolbarArea& CUIController::GetToolbarArea() const
     return *m_areas.toolbar;
 }
 
+void CUIController::HideActionArea(bool hide)
+{
+    m_areas.action->setVisible(!hide);
+}
+
+void CUIController::HideIdentificationArea(bool hide)
+{
+    m_areas.identification->setVisible(!hide);
+}
+
+void CUIController::HideStatusArea(bool hide)
+{
+    m_areas.status->setVisible(!hide);
+}
+
 void CUIController::HideToolbarArea(bool hide)
 {
     m_areas.toolbar->setVisible(!hide);
@@ -258,7 +290,42 @@ void CUIController::SetUserLevel(const std::string& level)
         UpdateReadOnlyStates();
 }
 
-QWidget* CUIController::GetCustomDialog(std::uint32_t number) const
+void CUIController::RequestHelp()
+{
+    if (!m_editModel)
+        return;
+    const QWidget* widget = QApplication::focusWidget();
+    if (!widget || !m_areas.views->isAncestorOf(widget))
+        widget = GetView(m_activeViewId);
+    // The inmost counts: that of the field, else that of the page.
+    std::uint32_t viewId = 0;
+    std::uint32_t contextId = 0;
+    for (; widget && widget != m_areas.views; widget = widget->parentWidget())
+    {
+        const auto* const view = qobject_cast<const IApplicationView*>(widget);
+        if (view && viewId == 0)
+            viewId = view->GetViewId();
+        if (contextId == 0)
+            contextId = GetHelpContextId(*widget);
+    }
+    m_editModel->OnHelpRequest(viewId, contextId);
+}
+
+bool CUIController::RegisterCustomDialog(std::uint32_t number, INotifiedWidget* dialog)
+{
+    if (GetCustomDialog(number))
+        return false;
+    m_customDialogs[number] = dialog;
+    return true;
+}
+
+void CUIController::DeleteCustomDialogs()
+{
+    for (const auto& [number, dialog] : std::exchange(m_customDialogs, {}))
+        delete dialog;
+}
+
+INotifiedWidget* CUIController::GetCustomDialog(std::uint32_t number) const
 {
     const auto found = m_customDialogs.find(number);
     return found == m_customDialogs.end() ? nullptr : found->second;

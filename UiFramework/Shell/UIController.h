@@ -1,10 +1,12 @@
 #pragma once
 
 #include "UiFramework/Basics/Drafts.h"
+#include "UiFramework/Basics/INotifiedWidget.h"
 #include "UiFramework/Basics/IUIController.h"
 #include "UiFramework/EditModel/IUIEditModel.h"
 
 #include <QObject>
+#include <QPointer>
 #include <deque>
 
 class CActionArea;
@@ -46,6 +48,7 @@ public:
     // Null: from then on events are answered with false, and notifications go no further.
     void SetEditModel(IUIEditModel* editModel) { m_editModel = editModel; }
     void SetDataSetLocked(bool locked) { m_dataSetLocked = locked; }
+    void DeleteCustomDialogs();
 
     // Takes a notification of the core. Notifications are delivered one by one, in their order, from the event loop,
     // and never while an event or another notification is being handled: what stands on the call stack stays valid.
@@ -77,11 +80,18 @@ public:
     INavigationArea& GetNavigationArea() const override;
     IStatusArea& GetStatusArea() const override;
     IToolbarArea& GetToolbarArea() const override;
+    void HideActionArea(bool hide) override;
+    void HideIdentificationArea(bool hide) override;
+    void HideStatusArea(bool hide) override;
     void HideToolbarArea(bool hide) override;
     void SetSinglePaneMode(bool viewOnly) override;
     bool IsSinglePaneMode() const override;
     void SetSplitterProportion(double proportion) override { m_splitterProportion = proportion; }
     double GetSplitterProportion() const { return m_splitterProportion; }
+    void SetNotifyAllViews(bool all) override { m_notifyAllViews = all; }
+    void SetConfirmViewChange(bool confirm) override { m_confirmViewChange = confirm; }
+    bool IsConfirmViewChange() const override { return m_confirmViewChange; }
+    void RequestHelp() override;
     bool IsEditable() const override { return !m_editModel || m_editModel->IsEditable(); }
     bool IsDataSetLocked() const override { return m_dataSetLocked; }
     void SetUserLevel(const std::string& level) override;
@@ -89,8 +99,8 @@ public:
     bool IsPrivateDialogEnabled() const override { return m_privateDialogEnabled; }
     ITextResource& GetTextProvider() const override { return m_textProvider; }
     const std::string& GetUiId() const override { return m_uiId; }
-    void RegisterCustomDialog(std::uint32_t number, QWidget* dialog) override { m_customDialogs[number] = dialog; }
-    QWidget* GetCustomDialog(std::uint32_t number) const override;
+    bool RegisterCustomDialog(std::uint32_t number, INotifiedWidget* dialog) override;
+    INotifiedWidget* GetCustomDialog(std::uint32_t number) const override;
 
 private:
     struct Notification
@@ -102,6 +112,7 @@ private:
     void ScheduleDelivery();
     void DeliverNotification();
     void Deliver(const Notification& notification);
+    void NotifyWidgets(const Notification& notification) const;
 
     ITextResource& m_textProvider;
     std::string m_uiId;
@@ -110,9 +121,12 @@ private:
     std::map<std::uint32_t, IApplicationView*> m_views;
     CDrafts m_drafts;
     CDrafts m_pageDrafts;
-    std::map<std::uint32_t, QWidget*> m_customDialogs;
+    // Whoever made one may have deleted it.
+    std::map<std::uint32_t, QPointer<INotifiedWidget>> m_customDialogs;
     std::uint32_t m_activeViewId = noView;
     double m_splitterProportion = 0.3;
+    bool m_notifyAllViews = false;
+    bool m_confirmViewChange = false;
     bool m_dataSetLocked = false;
     bool m_privateDialogEnabled = false;
     std::string m_userLevel;

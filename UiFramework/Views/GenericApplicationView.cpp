@@ -30,6 +30,8 @@ QWidget* CGenericApplicationView::GetContent() const
 
 void CGenericApplicationView::AddControl(CFdtControlBase* control)
 {
+    if (std::ranges::find(m_controls, control->GetControlId(), &CFdtControlBase::GetControlId) != m_controls.end())
+        return delete control;
     m_controls.push_back(control);
     control->SetViewId(m_viewId);
     GetContent()->layout()->addWidget(control);

@@ -16,6 +16,7 @@ public:
 
     // The parent of the controls; it has their layout.
     QWidget* GetContent() const;
+    // Of two with one id the first stays.
     void AddControl(CFdtControlBase* control);
 
     std::uint32_t GetViewId() const override { return m_viewId; }

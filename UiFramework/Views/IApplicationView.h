@@ -1,10 +1,9 @@
 #pragma once
 
+#include "UiFramework/Basics/INotifiedWidget.h"
 #include "UiFramework/Basics/ValueState.h"
 
 #include <QPoint>
-#include <QWidget>
-#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -24,12 +23,12 @@ struct ViewPosition
 };
 
 // A page of the right-hand pane, with the parameter controls that it owns.
-class IApplicationView : public QWidget
+class IApplicationView : public INotifiedWidget
 {
     Q_OBJECT
 
 public:
-    using QWidget::QWidget;
+    using INotifiedWidget::INotifiedWidget;
 
     virtual std::uint32_t GetViewId() const = 0;
     // The request for the data of the controls on show: a `ListOfControls` document.

@@ -52,6 +52,12 @@ ValueState CTabbedApplicationView::GetState() const
     return state;
 }
 
+void CTabbedApplicationView::UpdateUI(std::int32_t notificationId, const std::string& text)
+{
+    if (IApplicationView* const page = CurrentPage())
+        page->UpdateUI(notificationId, text);
+}
+
 void CTabbedApplicationView::Commit()
 {
     if (IApplicationView* const page = CurrentPage())

@@ -20,6 +20,7 @@ public:
     void LoadControlData(std::string_view controlData) override;
     void UpdateReadOnly() override;
     ValueState GetState() const override;
+    void UpdateUI(std::int32_t notificationId, const std::string& text) override;
     void Commit() override;
     ViewPosition GetPosition() const override;
     void SetPosition(const ViewPosition& position) override;

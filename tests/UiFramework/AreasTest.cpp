@@ -6,11 +6,14 @@
 #include "UiFramework/Areas/StatusArea.h"
 #include "UiFramework/Areas/TextLine.h"
 #include "UiFramework/Areas/ToolbarArea.h"
+#include "UiFramework/Icons/Icons.h"
 
 #include <QAbstractButton>
 #include <QApplication>
 #include <QDesktopServices>
 #include <QMenu>
+#include <QPointer>
+#include <QPushButton>
 #include <QTemporaryDir>
 #include <QTest>
 #include <QTimer>
@@ -106,19 +109,59 @@ TEST_CASE("action area: a button may be removed by its own click, and a long tex
     area.AddAction(400, "Close");
     area.show();
 
-    QTest::mouseClick(&FindButton(area, "Close"), Qt::LeftButton);
+    const QPointer<QAbstractButton> clicked = &FindButton(area, "Close");
+    QTest::mouseClick(clicked, Qt::LeftButton);
     QTest::qWait(1);
     const QAbstractButton& button = FindButton(area, "Einstellungen vollständig übernehmen && schließen");
-    CHECK(area.findChildren<QAbstractButton*>().size() == 1);
+    CHECK_FALSE(clicked);
     CHECK(button.minimumSizeHint().width() > button.fontMetrics().horizontalAdvance(button.text()) - 20);
+}
+
+TEST_CASE("action area: buttons on the left, a logo and the help button share the bar with the others")
+{
+    const QTemporaryDir folder;
+    const std::string logo = folder.filePath("logo.png").toStdString();
+    QPixmap(400, 200).save(QString::fromStdString(logo));
+    CFakeController controller;
+    CActionArea area(controller, nullptr);
+    area.AddAction(1, "Close");
+    area.AddAction(2, "Reset", IActionArea::Side::Left);
+    area.AddAction(3, "Export", IActionArea::Side::Left);
+    area.ShowHelpButton(true);
+    CHECK_FALSE(area.SetLogoImage("none.png"));
+    CHECK(area.SetLogoImage(logo));
+    area.show();
+
+    // From the left; those that find no room are hidden, from the right on.
+    const auto shown = [&area](int width) {
+        area.resize(width, area.height());
+        QTest::qWait(1);
+        std::map<int, std::string> texts;
+        for (const QPushButton* const button : area.findChildren<QPushButton*>())
+            if (button->isVisible())
+                texts[button->mapTo(&area, QPoint()).x()] = (button->text() + button->accessibleName()).toStdString();
+        std::string all;
+        for (const auto& [x, text] : texts)
+            all += text + ' ';
+        return all;
+    };
+    CHECK(shown(700) == "Reset Export Close BUTTON_LABEL_HELP ");
+    CHECK(shown(400) == "Reset Close BUTTON_LABEL_HELP ");
+    CHECK(shown(300) == "Close BUTTON_LABEL_HELP ");
+    CHECK(shown(700) == "Reset Export Close BUTTON_LABEL_HELP ");
+    area.SetLogoText("R&D", QFont(), Qt::red);
+    area.RemoveAction(2);
+    CHECK(shown(700) == "Export Close BUTTON_LABEL_HELP ");
+    area.RemoveAllActions();
+    CHECK(shown(700) == "BUTTON_LABEL_HELP ");
 }
 
 TEST_CASE("toolbar area: a check button tells how it stands, and a disabled one why it does nothing")
 {
     CActionRecorder controller;
     CToolbarArea area(controller, nullptr);
-    area.AddButton(10, IconKey::NavigationTree, ButtonState::Checked, "Navigation");
-    area.AddButton(11, IconKey::Print, ButtonState::Pressed, "Print");
+    area.AddButton(10, GetIcon(IconKey::NavigationTree), ButtonState::Checked, "Navigation");
+    area.AddButton(11, GetIcon(IconKey::Print), ButtonState::Pressed, "Print");
     area.show();
 
     QAbstractButton& navigation = FindButton(area, "Navigation");
@@ -317,6 +360,35 @@ TEST_CASE("identification area: the logo opens a web page, and nothing else")
     area.SetCompanyHomePage("/bin/sh");
     QTest::mouseClick(&button, Qt::LeftButton);
     CHECK(browser.opened.size() == 2);
+}
+
+TEST_CASE("identification area: an embedded view gives way to the texts")
+{
+    CFakeController controller;
+    CIdentificationArea area(controller, nullptr);
+    area.SetLine1Text("A transmitter with a rather long name");
+    const QPointer<QWidget> first = new INotifiedWidget;
+    area.SetEmbeddedView(static_cast<INotifiedWidget*>(first.data()));
+    auto* const view = new INotifiedWidget;
+    view->setFixedWidth(150);
+    area.SetEmbeddedView(view);
+    CHECK_FALSE(first);
+    area.show();
+    const auto isShown = [&](int width) {
+        area.resize(width, area.height());
+        QTest::qWait(1);
+        return view->isVisible();
+    };
+    CHECK(isShown(800));
+    CHECK(view->width() == 150);
+    CHECK_FALSE(isShown(300));
+    CHECK(isShown(800));
+    area.SetLine1Text(std::string(300, 'W'));
+    CHECK_FALSE(isShown(800));
+    area.SetLine1Text("Short");
+    CHECK(isShown(800));
+    area.ShowEmbeddedView(false);
+    CHECK_FALSE(isShown(800));
 }
 
 TEST_CASE("icons: each has a picture, in the colour of the text around it")

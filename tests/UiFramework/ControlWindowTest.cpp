@@ -3,6 +3,8 @@
 #include "Platform/Com/Apartment.h"
 #include "Platform/Com/InterfaceTable.h"
 #include "UiFramework/Areas/IActionArea.h"
+#include "UiFramework/Areas/IIdentificationArea.h"
+#include "UiFramework/Areas/IStatusArea.h"
 #include "UiFramework/EditModel/EditModelBase.h"
 #include "UiFramework/Views/IApplicationView.h"
 
@@ -11,10 +13,13 @@
 #include <QPointer>
 #include <QPushButton>
 #include <QTest>
+#include <QTreeWidget>
 #include <doctest/doctest.h>
 
 namespace
 {
+using Seen = std::vector<std::string>;
+
 // Shows the core's layout, and keeps what reached it.
 class CTestModel final : public CEditModelBase
 {
@@ -37,16 +42,32 @@ public:
             onNotification(id);
     }
     bool CanClose() override { return canClose; }
+    void OnHelpRequest(std::uint32_t viewId, std::uint32_t contextId) override
+    {
+        seen.push_back(fmt::format("help {} {}", viewId, contextId));
+    }
 
     using CEditModelBase::Controller;
 
-    std::vector<std::string> seen;
+    Seen seen;
     std::function<void()> onStart;
     std::function<void(std::int32_t)> onNotification;
     std::function<void()> onAction;
     bool canClose = true;
+    bool allowsViewChange = true;
 
 private:
+    bool OnStatusAreaEvent(CStatusAreaEvent& event) override
+    {
+        seen.push_back(fmt::format("pane {} {}", event.GetPaneId(), event.GetState()));
+        return true;
+    }
+    bool OnViewChangingEvent(CViewChangingEvent& event) override
+    {
+        seen.push_back(fmt::format("from {} to {}", event.GetCurrentViewId(), event.GetRequestedViewId()));
+        event.SetAllowed(allowsViewChange);
+        return true;
+    }
     bool OnActionEvent(CActionEvent&) override
     {
         onAction();
@@ -86,13 +107,37 @@ private:
     }
 };
 
-using Seen = std::vector<std::string>;
-
 void Act(const ControlFixture& fixture)
 {
     CActionEvent event(1);
     fixture.Controller().DispatchEvent(event);
 }
+
+// Two plain views, with an entry each.
+std::string TwoViews(std::string_view first, std::string_view second)
+{
+    return fmt::format(R"(<L><NavigationArea><Entry label="One" assignedApplicationViewId="1"/>
+        <Entry label="Two" assignedApplicationViewId="2"/></NavigationArea><ApplicationArea>
+        <GenericView viewId="1" helpContextId="11" layoutManager="SingleColumnLayout">{}</GenericView>
+        <GenericView viewId="2" helpContextId="12" layoutManager="SingleColumnLayout">{}</GenericView>
+        </ApplicationArea></L>)",
+                       first, second);
+}
+
+class CListener : public INotifiedWidget
+{
+public:
+    explicit CListener(std::string name, Seen& seen) : m_name(std::move(name)), m_seen(seen) {}
+    void UpdateUI(std::int32_t id, const std::string& text) override
+    {
+        m_seen.push_back(fmt::format("{} {} {}", m_name, id, text));
+    }
+    QSize sizeHint() const override { return {120, 30}; }
+
+private:
+    std::string m_name;
+    Seen& m_seen;
+};
 }
 
 TEST_CASE("a control registers with the core and shows what it describes")
@@ -157,6 +202,146 @@ TEST_CASE("the Tab key goes from the tree through the fields of the view to the 
         QTest::keyClick(focus, Qt::Key_Tab);
     }
     CHECK(passed.join(" ").toStdString() == "QTreeWidget 1 2 OK");
+}
+
+TEST_CASE("a field that the Tab key enters from outside the view is scrolled into sight")
+{
+    Fixture fixture;
+    std::string fields;
+    for (int tag = 100; tag < 140; ++tag)
+        fields += fmt::format("<FdtTextControl tag='{}'/>", tag);
+    fixture.core->layout = TwoViews(fields, "");
+    fixture.model.onStart = [&] { fixture.Controller().GetActionArea().AddAction(1, "OK"); };
+    fixture.Open();
+    fixture.window->activateWindow();
+    REQUIRE(QTest::qWaitForWindowActive(fixture.window));
+
+    const auto isInSight = [] {
+        const auto* const field = qobject_cast<QLineEdit*>(QApplication::focusWidget());
+        return field && field->visibleRegion().boundingRect() == field->rect();
+    };
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+    CHECK(isInSight());
+    for (auto* const button : fixture.window->findChildren<QPushButton*>())
+        if (button->text() == "OK")
+            button->setFocus();
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Backtab);
+    CHECK(isInSight());
+}
+
+TEST_CASE("whoever asks for help is answered for the place where he is")
+{
+    Fixture fixture;
+    fixture.core->layout = TwoViews("<FdtTextControl tag='1'/><FdtTextControl tag='2' helpContextID='99'/>", "");
+    fixture.Open();
+    fixture.window->activateWindow();
+    REQUIRE(QTest::qWaitForWindowActive(fixture.window));
+    fixture.model.seen.clear();
+
+    for (int press = 0; press < 3; ++press)
+    {
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_F1);
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+    }
+    fixture.Controller().GetActionArea().ShowHelpButton(true);
+    for (auto* const button : fixture.window->findChildren<QPushButton*>())
+        if (button->accessibleName() == "##BUTTON_LABEL_HELP")
+            QTest::mouseClick(button, Qt::LeftButton);
+    fixture.Controller().RemoveAllViews();
+    fixture.window->findChild<QTreeWidget*>()->setFocus();
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_F1);
+    CHECK(fixture.model.seen == Seen{"help 1 11", "help 1 11", "help 1 99", "help 1 11", "help 0 0"});
+}
+
+TEST_CASE("the edit model may forbid that another view is shown")
+{
+    Fixture fixture;
+    fixture.core->layout = TwoViews("", "");
+    fixture.Open();
+    fixture.Controller().SetConfirmViewChange(true);
+    auto& tree = *fixture.window->findChild<QTreeWidget*>();
+    const auto click = [&](int entry) {
+        fixture.model.seen.clear();
+        QTest::mouseClick(tree.viewport(), Qt::LeftButton, {}, tree.visualItemRect(tree.topLevelItem(entry)).center());
+        fixture.Settle();
+    };
+    fixture.model.allowsViewChange = false;
+    click(1);
+    CHECK(fixture.model.seen == Seen{"from 1 to 2"});
+    CHECK(fixture.Controller().GetActiveViewId() == 1);
+    CHECK(tree.selectedItems() == QList{tree.topLevelItem(0)});
+    CHECK(tree.currentItem() == tree.topLevelItem(0));
+    fixture.model.allowsViewChange = true;
+    click(1);
+    CHECK(fixture.model.seen == Seen{"from 1 to 2", "activated 2"});
+}
+
+TEST_CASE("a registered dialog stands in whichever view is on show, and hears the core as the view and the header do")
+{
+    Fixture fixture;
+    const std::string place = "<FdtCustomDialogControl tag='7'/><FdtTextControl tag='1'/>";
+    fixture.core->layout = TwoViews(place, place);
+    Seen heard;
+    const QPointer<QWidget> dialog = new CListener("dialog", heard);
+    IUIController& controller = fixture.Controller();
+    REQUIRE(controller.RegisterCustomDialog(7, static_cast<CListener*>(dialog.data())));
+    CListener other("other", heard);
+    CHECK_FALSE(controller.RegisterCustomDialog(7, &other));
+    fixture.Open();
+    for (const std::uint32_t view : {1, 2, 1})
+    {
+        controller.ShowView(view);
+        fixture.Settle();
+        CHECK(dialog->isVisible());
+        CHECK(controller.GetView(view)->isAncestorOf(dialog));
+        CHECK(dialog->height() == 30);
+    }
+    CHECK(controller.GetView(1)->GetListOfControls().find("tag=\"7\"") == std::string::npos);
+
+    controller.GetIdentificationArea().SetEmbeddedView(new CListener("header", heard));
+    fixture.Settle();
+    fixture.Picture("window-dialog");
+    fixture.core->Notify(100, "a");
+    fixture.Settle();
+    CHECK(heard == Seen{"header 100 a", "dialog 100 a"});
+
+    controller.RemoveAllViews();
+    fixture.Settle();
+    REQUIRE(dialog);
+    SUBCASE("it goes with the window")
+    {
+        delete fixture.window;
+        CHECK_FALSE(dialog);
+    }
+    SUBCASE("its maker may delete it before")
+    {
+        delete dialog;
+        CHECK_FALSE(controller.GetCustomDialog(7));
+        controller.LoadLayout(fixture.core->layout);
+        fixture.core->Notify(100, "b");
+        fixture.Settle();
+        CHECK(heard.back() == "header 100 b");
+    }
+}
+
+TEST_CASE("the diagnosis of the device can be clicked while there is one")
+{
+    Fixture fixture;
+    fixture.Open();
+    IStatusArea& status = fixture.Controller().GetStatusArea();
+    const auto click = [&](const char* text) {
+        for (auto* const pane : fixture.window->findChildren<QWidget*>())
+            if (pane->accessibleName() == text && pane->isVisible())
+                QTest::mouseClick(pane, Qt::LeftButton);
+    };
+    status.SetDiagnosisState(DiagnosisState::MaintenanceRequired);
+    click("Maintenance required");
+    status.EnableDiagnosisClick(false);
+    click("Maintenance required");
+    status.EnableDiagnosisClick(true);
+    status.SetDiagnosisState(DiagnosisState::Unknown);
+    click("Maintenance required");
+    CHECK(fixture.model.seen == Seen{"pane 6 4"});
 }
 
 TEST_CASE("labels give way to the fields while the window is narrow")

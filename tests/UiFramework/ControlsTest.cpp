@@ -515,9 +515,9 @@ TEST_CASE("an element that makes no control leaves the others alone")
         const auto document = Xml::Document::Parse(std::string("<V>") + element + "</V>");
         return CreateControl(document.Root().FirstChild(), controller, &view);
     };
-    for (const char* element :
-         {"<fdttextcontrol/>", "<!-- a note -->", "<FdtImageControl imagePath='none.png'/>",
-          "<FdtTextControl groupType='x'/>", "<FdtBitControl bitMask='-1'/>", "<FdtCustomDialogControl/>"})
+    for (const char* element : {"<fdttextcontrol/>", "<!-- a note -->", "<FdtImageControl imagePath='none.png'/>",
+                                "<FdtImageControl resourceId='7'/>", "<FdtTextControl groupType='x'/>",
+                                "<FdtBitControl bitMask='-1'/>", "<FdtCustomDialogControl/>"})
         CHECK(create(element) == nullptr);
     CHECK(view.children().empty());
 
@@ -527,6 +527,32 @@ TEST_CASE("an element that makes no control leaves the others alone")
     CHECK(create("<FdtTextControl controlId='abc'/>")->GetControlId() == first.GetControlId() + 1);
     CHECK(create("<FdtOptionControl itemsEachLine='0'/>") != nullptr);
     CHECK(create("<FdtCustomDialogControl tag='7'/>")->sizeHint().isEmpty());
+}
+
+TEST_CASE("a layout may give first values, tool tips and pictures of the module")
+{
+    struct Row
+    {
+        const char* layout;
+        ValueState state;
+    };
+    for (const Row& row :
+         {Row{"<FdtIPAddressControl tag='7' value='10.0.0.1'/>", ValueState::Normal},
+          Row{"<FdtAnalogDisplayControl tag='7' value='12' min='0' max='100'/>", ValueState::Normal},
+          Row{"<FdtAnalogDisplayControl tag='7' value='12'><Validator type='numericRange' min='20' max='30'/>"
+              "</FdtAnalogDisplayControl>",
+              ValueState::Invalid},
+          Row{"<FdtLEDControl tag='7' value='1'><BitEnumerator label='a' value='1'/></FdtLEDControl>",
+              ValueState::Normal},
+          Row{"<FdtIPAddressControl tag='7'/>", ValueState::Unavailable}})
+    {
+        INFO(std::string(row.layout));
+        CHECK(ControlWindow(row.layout).State() == row.state);
+    }
+    ControlWindow button("<FdtButtonControl tag='reset' label='Reset' tooltip='All of it'/>");
+    CHECK(button.control->findChild<QAbstractButton*>()->toolTip().contains("All of it"));
+    ControlWindow picture("<FdtImageControl resourceId='102' width='32' height='32'/>");
+    CHECK(picture.control->sizeHint() == QSize(32, 32));
 }
 
 TEST_CASE("a long label takes more lines instead of being cut")

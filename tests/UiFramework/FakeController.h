@@ -47,10 +47,17 @@ public:
     INavigationArea& GetNavigationArea() const override { return None<INavigationArea>(); }
     IStatusArea& GetStatusArea() const override { return None<IStatusArea>(); }
     IToolbarArea& GetToolbarArea() const override { return None<IToolbarArea>(); }
+    void HideActionArea(bool) override {}
+    void HideIdentificationArea(bool) override {}
+    void HideStatusArea(bool) override {}
     void HideToolbarArea(bool) override {}
     void SetSinglePaneMode(bool) override {}
     bool IsSinglePaneMode() const override { return false; }
     void SetSplitterProportion(double) override {}
+    void SetNotifyAllViews(bool) override {}
+    void SetConfirmViewChange(bool) override {}
+    bool IsConfirmViewChange() const override { return false; }
+    void RequestHelp() override {}
     bool IsEditable() const override { return isEditable; }
     bool IsDataSetLocked() const override { return isEditable; }
     void SetUserLevel(const std::string& level) override { m_userLevel = level; }
@@ -58,8 +65,8 @@ public:
     bool IsPrivateDialogEnabled() const override { return isPrivateDialogEnabled; }
     ITextResource& GetTextProvider() const override { return m_texts; }
     const std::string& GetUiId() const override { return m_uiId; }
-    void RegisterCustomDialog(std::uint32_t, QWidget*) override {}
-    QWidget* GetCustomDialog(std::uint32_t) const override { return nullptr; }
+    bool RegisterCustomDialog(std::uint32_t, INotifiedWidget*) override { return false; }
+    INotifiedWidget* GetCustomDialog(std::uint32_t) const override { return nullptr; }
 
 private:
     template <typename Area>

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "UiFramework/Controls/Entry/Validators.h"
 #include "UiFramework/Controls/ParameterControl.h"
 
 class CScale;
@@ -20,6 +21,7 @@ protected:
 
     void ApplyValue(const Xml::Node& controlData) override;
     void ShowUnit(const std::string& unit) override;
+    std::string GetValueError() const override { return m_validator ? m_validator->Validate(m_text) : std::string(); }
     bool IsBeyondLimits() const { return m_beyondLimits; }
     // Between limits this far apart; others may be those of the value's type, and tell nothing.
     virtual bool ShowsBar(double range) const { return range <= 1e6; }
@@ -29,6 +31,7 @@ private:
 
     QLabel* m_value;
     CScale* m_scale;
+    std::unique_ptr<IValidator> m_validator;
     std::string m_text;
     std::string m_unit;
     std::optional<double> m_minimum;

@@ -6,6 +6,7 @@
 #include "UiFramework/Basics/ValueConversions.h"
 #include "UiFramework/Basics/XmlHelpers.h"
 #include "UiFramework/Controls/Parts.h"
+#include "UiFramework/Icons/Icons.h"
 
 #include <QLabel>
 #include <QVBoxLayout>
@@ -50,7 +51,9 @@ void CFdtImageControl::UpdateReadOnly()
 
 bool CFdtImageControl::Load(const Xml::Node& element)
 {
-    QPixmap picture = LoadPicture(SelectNodeValue(element, "./@imagePath"));
+    const std::string path = SelectNodeValue(element, "./@imagePath");
+    QPixmap picture =
+        path.empty() ? LoadPicture(ParseULongUnchecked(SelectNodeValue(element, "./@resourceId"))) : LoadPicture(path);
     if (picture.isNull())
         return false;
     const auto width = static_cast<int>(ParseULongUnchecked(SelectNodeValue(element, "./@width")));

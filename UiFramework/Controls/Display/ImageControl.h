@@ -5,7 +5,7 @@
 class QLabel;
 class QPushButton;
 
-// A picture from a file. With an action it can be pressed.
+// A picture from a file, or one of this module's own. With an action it can be pressed.
 class CFdtImageControl final : public CFdtControlBase
 {
 public:

@@ -73,7 +73,7 @@ CFdtTextControl::CFdtTextControl(const ControlLayout& layout, IUIController& con
     : CFdtEntryControl(layout, controller, view), m_edit(new QLineEdit(this)),
       m_filter(new CTypingFilter(*this, m_edit))
 {
-    SetStringLength(layout.element);
+    CFdtTextControl::ApplyRules(layout.element);
     int width = layout.width > 0 ? layout.width : fieldWidth;
     if (layout.element.Attribute("autoSize") == "1" && m_stringLength > 0)
     {
