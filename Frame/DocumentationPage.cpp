@@ -18,12 +18,13 @@ header p { margin: 0.35rem 0 0; color: var(--quiet); }
 h2, h3, h4, h5, h6 { margin: 1.75rem 0 0.4rem; color: var(--accent); break-after: avoid; }
 h2 { font-size: 1.375rem; } h3 { font-size: 1.15rem; } h4, h5, h6 { font-size: 1rem; }
 .path { color: var(--quiet); font-weight: normal; }
-table { width: 100%; border-collapse: collapse; table-layout: fixed; }
+table { width: 100%; border-collapse: collapse; }
 th, td { padding: 0.3rem 0.75rem 0.3rem 0; border-bottom: 1px solid var(--line); text-align: left;
   vertical-align: top; overflow-wrap: anywhere; }
 th { width: 42%; font-weight: normal; color: var(--quiet); }
 td { font-weight: 600; font-variant-numeric: tabular-nums; }
-td + td { width: 28%; font-weight: normal; color: var(--quiet); font-size: 0.85em; }
+td + td { width: 1%; padding-right: 0; text-align: right; white-space: nowrap; font-weight: normal; color: var(--quiet);
+  font-size: 0.85em; }
 tr { break-inside: avoid; }
 @page { size: A4; margin: 18mm 16mm; }
 @media print { body { max-width: none; margin: 0; padding: 0; font-size: 9.5pt; } }

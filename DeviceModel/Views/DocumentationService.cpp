@@ -56,8 +56,10 @@ std::string CDocumentationService::BuildDocumentation(const CDMDocumentation& do
                                                       const Request& request) const
 {
     CDocumentation::Heading heading = request.heading;
-    heading.title =
-        documentation.title.empty() ? fmt::format("{} {}", heading.name, heading.version) : documentation.title;
+    if (heading.title.empty())
+        heading.title = documentation.title;
+    if (heading.title.empty())
+        heading.title = fmt::format("{} {}", heading.name, heading.version);
     if (documentation.sections.size() == 1)
         heading.listName = documentation.sections.front().name;
 
@@ -126,14 +128,27 @@ CDocumentationService::Page CDocumentationService::GetPage(const Xml::Node& entr
     if (!view)
         view = entry.Owner().Select(place);
     if (view)
-    {
-        for (const Xml::Node& control : GetControls(view))
-            if (const auto id = Text::ParseUInt32(control.Attribute("tag").value_or("")))
-                page.parameters.push_back(*id);
-    }
+        AddControls(GetControls(view), page);
     for (const Xml::Node& below : entry.SelectAll("./Entry"))
         page.below.push_back(GetPage(below, documentation, request));
     return page;
+}
+
+void CDocumentationService::AddControls(const std::vector<Xml::Node>& controls, Page& page)
+{
+    // A caption groups what stands below it, but for the view's own title and a mere line.
+    Page* group = &page;
+    for (const Xml::Node& control : controls)
+    {
+        if (control.Name() == "FdtCaptionControl")
+        {
+            const std::string label = control.Attribute("label").value_or("");
+            const bool isOfPage = label.empty() || label == page.label;
+            group = isOfPage ? &page : &page.below.emplace_back(Page{.label = label, .parameters = {}, .below = {}});
+        }
+        else if (const auto id = Text::ParseUInt32(control.Attribute("tag").value_or("")))
+            group->parameters.push_back(*id);
+    }
 }
 
 void CDocumentationService::ReadFromDevice(const std::vector<Page>& pages, CVirtualMemory& store) const

@@ -48,7 +48,7 @@ public:
     struct Request
     {
         const CUserInfo& user;
-        // Of the DTM; the title is that of the documentation.
+        // Of the DTM. Without a title it is that of the documentation.
         CDocumentation::Heading heading;
         // Whether the device is there to be asked for its present values. Only a user interface that shows the device
         // asks.
@@ -59,7 +59,7 @@ public:
     std::string GetDocumentation(std::int32_t functionId, const Request& request) const;
 
 private:
-    // An entry of the navigation with the parameters of its view.
+    // An entry of the navigation with the parameters of its view, or those below one of the view's captions.
     struct Page
     {
         std::string label;
@@ -73,6 +73,7 @@ private:
                           CDocumentation& document) const;
     std::vector<Page> GetPages(const CDMDocumentation& documentation, const Request& request) const;
     Page GetPage(const Xml::Node& entry, const CDMDocumentation& documentation, const Request& request) const;
+    static void AddControls(const std::vector<Xml::Node>& controls, Page& page);
     void ReadFromDevice(const std::vector<Page>& pages, CVirtualMemory& store) const;
     void AddPage(const Page& page, const CVirtualMemory& store, CDocumentation& document) const;
     void AddParameters(const std::vector<std::uint32_t>& ids, const CVirtualMemory& store,

@@ -71,6 +71,8 @@ void CMenuView::Write(const Xml::Node& parent)
 
     for (const MenuEntry& entry : m_menu.entries)
     {
+        if (IsRepeated(entry))
+            continue;
         WriteEntry(entry);
         if (!IsPlacement(entry))
             m_isNewRow = false;
@@ -78,6 +80,16 @@ void CMenuView::Write(const Xml::Node& parent)
     const bool hasOnlyTitle = m_menu.entries.size() == 1 && m_menu.entries.front().kind == Kind::Caption;
     if (m_menu.entries.empty() || hasOnlyTitle)
         WriteImage(m_devicePicture);
+}
+
+bool CMenuView::IsRepeated(const MenuEntry& caption) const
+{
+    const auto isLine = [](const MenuEntry& entry) { return entry.kind != Kind::Caption && !IsPlacement(entry); };
+    const auto below = m_menu.entries.subspan(static_cast<std::size_t>(&caption - m_menu.entries.data()) + 1);
+    if (caption.kind != Kind::Caption || below.empty() || !isLine(below[0]) || (below.size() > 1 && isLine(below[1])))
+        return false;
+    const CParameterBase* const parameter = FindParameter(below[0], m_store);
+    return parameter && GetOptionalText(parameter->GetLabel()) == GetOptionalText(caption.text);
 }
 
 void CMenuView::WriteEntry(const MenuEntry& entry)

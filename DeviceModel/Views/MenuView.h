@@ -28,6 +28,8 @@ public:
     void Write(const Xml::Node& parent);
 
 private:
+    // The only line below the caption says the same.
+    bool IsRepeated(const MenuEntry& caption) const;
     void WriteEntry(const MenuEntry& entry);
     void WriteParameter(const MenuEntry& entry);
     void WritePrimitive(const MenuEntry& entry, const CPrimitiveParameter& parameter);

@@ -3,6 +3,8 @@
 #include "Infrastructure/LanguageSupport.h"
 #include "Platform/Com/Apartment.h"
 
+#include <fmt/format.h>
+
 using Com::HRESULT;
 using Com::ToText;
 using Com::VARIANT_BOOL;
@@ -78,16 +80,22 @@ std::string CDTMCore::Print(const std::string& functionCall)
     const auto print = [this, functionId, result](const std::stop_token& stop) {
         try
         {
+            const bool isOfDevice = functionId == Fdt::onlineFunction;
             const CDeviceType& type = GetDeviceType();
+            const std::string tag = GetStatus().GetTag();
             result->document = Device().GetDocumentationService().GetDocumentation(
-                functionId, {.user = GetUserInfo(),
-                             .heading = {.title = {},
-                                         .name = type.GetVerInfo_Name(),
-                                         .vendor = type.GetVerInfo_Vendor(),
-                                         .version = type.GetVerInfo_Version(),
-                                         .date = type.GetVerInfo_Date(),
-                                         .listName = {}},
-                             .isOnline = functionId == Fdt::onlineFunction && GetSession().Prepare(stop)});
+                functionId,
+                {.user = GetUserInfo(),
+                 .heading = {.title = fmt::format("{}{}{} \u2013 {}", tag, tag.empty() ? "" : " \u2013 ",
+                                                  type.GetVerInfo_Name(),
+                                                  ::GetLanguageText(isOfDevice ? "DOCUMENTATION_OF_DEVICE"
+                                                                               : "DOCUMENTATION_OF_DATA_SET")),
+                             .name = type.GetVerInfo_Name(),
+                             .vendor = type.GetVerInfo_Vendor(),
+                             .version = type.GetVerInfo_Version(),
+                             .date = type.GetVerInfo_Date(),
+                             .listName = {}},
+                 .isOnline = isOfDevice && GetSession().Prepare(stop)});
         }
         catch (...)
         {

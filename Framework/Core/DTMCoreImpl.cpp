@@ -145,12 +145,10 @@ void CDTMCoreImpl::StartDevice(const CDeviceType& deviceType)
         online.GetPrimitiveParameter(id).AddUpdater([](CVirtualMemory&) {});
 
     CDocumentationService& documentation = m_device->GetDocumentationService();
-    documentation.RegisterDocumentation(Fdt::offlineFunction, {.title = "Offline UI",
-                                                               .userInterface = std::string(Fdt::offlineUserInterface),
+    documentation.RegisterDocumentation(Fdt::offlineFunction, {.userInterface = std::string(Fdt::offlineUserInterface),
                                                                .storeId = CParameters::offline});
     documentation.RegisterDocumentation(
-        Fdt::onlineFunction,
-        {.title = "Online UI", .userInterface = std::string(Fdt::onlineUserInterface), .storeId = CParameters::online});
+        Fdt::onlineFunction, {.userInterface = std::string(Fdt::onlineUserInterface), .storeId = CParameters::online});
 }
 
 void CDTMCoreImpl::OnStateChanged(FdtState /*from*/, FdtState to, const std::string& /*text*/)

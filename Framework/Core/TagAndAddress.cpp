@@ -67,14 +67,22 @@ void CTagAndAddress::TakeTagOfDataSet()
 {
     // The device knows no small letters.
     if (const std::string tag = GetTagOfDataSet(); !Text::EqualsIgnoringCase(tag, m_tag.GetValue()))
-        m_tag.SetValue(tag);
+        CallDtm(tag);
     UpdateConnectionParameters();
+}
+
+void CTagAndAddress::CallDtm(const std::string& tag)
+{
+    m_tag.SetValue(tag);
+    const Xml::Document news = Xml::Document::Create();
+    news.AppendElement("DTMInfo").SetAttribute("tag", tag);
+    m_dtm.GetUIManager().NotifyAll(Fdt::Notification::DtmInformation, news.ToXml());
 }
 
 void CTagAndAddress::SetTag(const std::string& tag)
 {
     SetStoredValue(m_dtm.GetStore(CParameters::offline), Parameter::tag, Text::ToUpper(tag));
-    m_tag.SetValue(tag);
+    CallDtm(tag);
     UpdateConnectionParameters();
 }
 
@@ -103,7 +111,7 @@ void CTagAndAddress::FollowDevice(std::uint32_t parameterId)
     {
         if (Text::EqualsIgnoringCase(value, m_tag.GetValue()))
             return;
-        m_tag.SetValue(value);
+        CallDtm(value);
         UpdateConnectionParameters();
     }
     else

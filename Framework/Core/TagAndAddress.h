@@ -43,6 +43,8 @@ public:
     void UpdateConnectionParameters();
 
 private:
+    // By this name. Windows show it.
+    void CallDtm(const std::string& tag);
     void OnParameterEvaluated(std::uint32_t, std::int32_t) override {}
     void OnParameterValueSet(std::uint32_t parameterId, std::int32_t) override { FollowDevice(parameterId); }
 

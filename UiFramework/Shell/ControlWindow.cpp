@@ -128,7 +128,6 @@ void CControlWindow::ApplyDTMInfo()
     if (!document)
         return;
     const Xml::Node info = document.Root();
-    m_areas.identification->SetLine1Text(m_textProvider.TranslateText(info.Attribute("name").value_or("")));
     if (const auto description = info.Attribute("deviceDescription"); description && !description->empty())
         m_areas.identification->SetLine2Text(m_textProvider.TranslateText(*description));
     m_areas.status->SetConnectionState(info.Attribute("state").value_or(""));

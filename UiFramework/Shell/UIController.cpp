@@ -8,6 +8,7 @@
 #include "UiFramework/Areas/StatusArea.h"
 #include "UiFramework/Areas/ToolbarArea.h"
 #include "UiFramework/Basics/HelpContext.h"
+#include "UiFramework/Basics/TextProvider.h"
 #include "UiFramework/Basics/UIEvents.h"
 #include "UiFramework/Layout/LayoutDescriptionParser.h"
 
@@ -110,7 +111,17 @@ void CUIController::ApplyDTMInfo(const Xml::Node& info)
         m_privateDialogEnabled = enabled == "1";
     if (const std::string level = read("userLevel"); !level.empty())
         SetUserLevel(level);
+    if (info.Attribute("tag") || info.Attribute("name"))
+        ShowDeviceName(info.Attribute("tag").value_or(m_tag), info.Attribute("name").value_or(m_deviceName));
     m_areas.status->ApplyDTMInfo(info);
+}
+
+void CUIController::ShowDeviceName(const std::string& tag, const std::string& name)
+{
+    m_tag = tag;
+    m_deviceName = name;
+    const std::string type = m_textProvider.TranslateText(name);
+    m_areas.identification->SetLine1Text(tag.empty() ? type : tag + " \u2013 " + type);
 }
 
 bool CUIController::DispatchEvent(CUIEventBase& event)

@@ -113,6 +113,7 @@ private:
     void DeliverNotification();
     void Deliver(const Notification& notification);
     void NotifyWidgets(const Notification& notification) const;
+    void ShowDeviceName(const std::string& tag, const std::string& name);
 
     ITextResource& m_textProvider;
     std::string m_uiId;
@@ -130,6 +131,9 @@ private:
     bool m_dataSetLocked = false;
     bool m_privateDialogEnabled = false;
     std::string m_userLevel;
+    // Which of the plant's devices it is, and of which type.
+    std::string m_tag;
+    std::string m_deviceName;
 
     std::deque<Notification> m_notifications;
     int m_handling = 0;

@@ -250,7 +250,8 @@ TEST_CASE("a printed document has the values of each view, read anew when the de
     CHECK(Get(first.Root(), "title") == "DTM 1.2");
     CHECK(getShown(first, "loop_current_mode") != unread);
     CHECK(getShown(first, "primary_variable_is") == "Sensor 1");
-    CHECK(first.SelectAll("//DocumentVariables").size() == 45);
+    const std::string primary = fmt::format("//DocumentVariables[@fdt:name='{}']", GetLanguageText("pv"));
+    CHECK(first.SelectAll(primary + "/DocumentVariable").size() == 3);
     CHECK_FALSE(model.host.isProgressShown);
 
     print();

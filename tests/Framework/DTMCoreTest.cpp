@@ -237,8 +237,8 @@ TEST_CASE("a print within a print: each gets its own document")
     System::TaskQueue::OfThisThread()->Post([&] { inner = plant.Print(3); });
     const std::string outer = plant.Print(2);
     CHECK(Plant::WaitUntil([&] { return !inner.empty(); }));
-    CHECK(outer.find("Offline UI") != std::string::npos);
-    CHECK(inner.find("Online UI") != std::string::npos);
+    CHECK(outer.find("Data set") != std::string::npos);
+    CHECK(inner.find("Values of the device") != std::string::npos);
 }
 
 TEST_CASE("what moves the loop current is written only when the user has agreed")
