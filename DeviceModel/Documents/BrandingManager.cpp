@@ -20,7 +20,7 @@ bool CBrandingManager::Initialize(std::string_view path)
 {
     try
     {
-        const Xml::Document document = GetXMLLoader().LoadFromFile(MakeAbsolutePath(path), XmlCheck::WellFormed);
+        const Xml::Document document = GetXMLLoader().LoadDataFile(MakeAbsolutePath(path));
         if (!document.Select("/DTMBrandingData"))
             throw CBaseException(ErrorCode::UnexpectedFileContent, std::string(path));
         m_document = document;

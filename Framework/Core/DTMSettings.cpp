@@ -37,7 +37,7 @@ DTMSettings DTMSettings::Read(const std::filesystem::path& file)
     DTMSettings settings;
     try
     {
-        ReadInto(settings, GetXMLLoader().LoadFromFile(file, XmlCheck::WellFormed));
+        ReadInto(settings, GetXMLLoader().LoadDataFile(file));
     }
     catch (...)
     {

@@ -72,6 +72,18 @@ Xml::Document CXMLLoader::LoadFromString(std::string_view xml, XmlCheck check) c
     return document;
 }
 
+Xml::Document CXMLLoader::LoadDataFile(const std::filesystem::path& file)
+{
+    {
+        const std::scoped_lock guard(m_lock);
+        if (const auto found = m_dataFiles.find(file); found != m_dataFiles.end())
+            return found->second;
+    }
+    const Xml::Document document = LoadFromFile(file, XmlCheck::WellFormed);
+    const std::scoped_lock guard(m_lock);
+    return m_dataFiles.try_emplace(file, document).first->second;
+}
+
 void CXMLLoader::Check(const Xml::Document& document, const Xml::ParseError& error, XmlCheck check) const
 {
     if (!document)

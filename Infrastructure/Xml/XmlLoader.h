@@ -4,6 +4,7 @@
 #include "Platform/Xml/Xml.h"
 
 #include <filesystem>
+#include <map>
 #include <memory>
 #include <mutex>
 #include <string>
@@ -35,6 +36,9 @@ class CXMLLoader
 public:
     Xml::Document LoadFromFile(const std::filesystem::path& file, XmlCheck check) const;
     Xml::Document LoadFromString(std::string_view xml, XmlCheck check) const;
+    // One of the DTM's own data files, which don't change while it runs: read once, and the same for all who ask. It
+    // must not be changed.
+    Xml::Document LoadDataFile(const std::filesystem::path& file);
 
     // The caller names itself for the message, as in "CChannel::SetChannelParameters".
     void Validate(std::string_view caller, std::string_view xml, XmlCheck check) const;
@@ -55,6 +59,7 @@ private:
 
     // Replaced as a whole, so that those who validate keep theirs.
     std::shared_ptr<Xml::SchemaCache> m_schemas;
+    std::map<std::filesystem::path, Xml::Document> m_dataFiles;
     mutable std::mutex m_lock;
 };
 

@@ -5,6 +5,7 @@
 #include "Infrastructure/Xml/XmlComparer.h"
 #include "Infrastructure/Xml/XmlLoader.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
+#include "tests/TemporaryFolder.h"
 
 #include <doctest/doctest.h>
 #include <filesystem>
@@ -74,6 +75,18 @@ TEST_CASE("a document that isn't well formed is refused with its place")
     CHECK(FailureOf([&] {
               CXMLLoader::CheckNamespace(loader.LoadFromString("<a xmlns='x'/>", XmlCheck::Schema), "y");
           }) == "526 y");
+}
+
+TEST_CASE("a data file is read once, so that a further DTM needs no descriptor")
+{
+    const TemporaryFolder folder;
+    const System::Path file = folder.path / "data.xml";
+    CXMLLoader loader;
+    CHECK_THROWS_AS(loader.LoadDataFile(file), CBaseException);
+    REQUIRE(System::WriteFile(file, "<Data/>"));
+    CHECK(loader.LoadDataFile(file).Root().Name() == "Data");
+    std::filesystem::remove(file);
+    CHECK(loader.LoadDataFile(file).Root().Name() == "Data");
 }
 
 TEST_CASE("the frame's schemas can be forgotten and loaded while others validate")
