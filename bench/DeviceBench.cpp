@@ -6,6 +6,7 @@
 
 #include <benchmark/benchmark.h>
 #include <deque>
+#include <filesystem>
 #include <malloc.h>
 #include <stdexcept>
 
@@ -16,6 +17,12 @@ CConsole console;
 double GetMemory()
 {
     return static_cast<double>(mallinfo2().uordblks) / 1024;
+}
+
+double CountEntries(const char* folder)
+{
+    return static_cast<double>(
+        std::distance(std::filesystem::directory_iterator(folder), std::filesystem::directory_iterator()));
 }
 
 // A further device of a project that has one already: the whole DTM object, ready for its user.
@@ -35,7 +42,7 @@ void FurtherDevice(benchmark::State& state)
 }
 BENCHMARK(FurtherDevice)->Unit(benchmark::kMillisecond);
 
-// A large plant in one process.
+// A large plant in one process: how long it takes to open, and what it holds with ten of its devices online.
 void ThousandDevices(benchmark::State& state)
 {
     for (auto _ : state)
@@ -43,7 +50,20 @@ void ThousandDevices(benchmark::State& state)
         std::deque<CDevice> devices;
         for (int number = 0; number < 1000; ++number)
             devices.emplace_back(console, "device-" + std::to_string(number), "KV90");
+        state.PauseTiming();
         state.counters["MiB"] = GetMemory() / 1024;
+        std::deque<CParentChannel> channels;
+        for (std::size_t number = 0; number < 10; ++number)
+        {
+            channels.emplace_back(std::vector<std::string>{System::ProgramFile().replace_filename("transmitter")});
+            devices[number].SetCommunication(channels.back().GetCommunication());
+            if (devices[number].Upload() != CDevice::Transfer::Done)
+                throw std::runtime_error("the upload failed");
+        }
+        state.counters["threads"] = CountEntries("/proc/self/task");
+        state.counters["descriptors"] = CountEntries("/proc/self/fd");
+        devices.clear(); // before their channels
+        state.ResumeTiming();
     }
 }
 BENCHMARK(ThousandDevices)->Unit(benchmark::kSecond)->Iterations(1);
