@@ -102,9 +102,16 @@ bool CDTMBase::Run(Condition condition, const std::function<void()>& body, const
     }
     catch (...)
     {
-        LogCurrentException(Callback_GetTag(), location);
+        TellCurrentException(location);
         return false;
     }
+}
+
+void CDTMBase::TellCurrentException(const Location& location)
+{
+    LogCurrentException(Callback_GetTag(), location);
+    if (const CBaseException error = CBaseException::FromCurrent(); error.Code() == ErrorCode::ThreadCreationFailed)
+        GetNotification().SignalError(error.GetErrorMessage());
 }
 
 HRESULT CDTMBase::Answer(VARIANT_BOOL* ok, Condition condition, const std::function<bool()>& body,

@@ -55,6 +55,9 @@ public:
     // has ended.
     bool Post(std::function<void()> task);
 
+    // Logs it. The user hears of what only he can help: that no thread is left.
+    void TellCurrentException(const std::source_location& location = std::source_location::current());
+
     // Makes a channel for the frame, under this id.
     Com::Ptr<Fdt::IFdtChannel> AddChannel(const std::string& id, std::int32_t modes,
                                           IChannelCommunicationHandler* communicationHandler,

@@ -5,6 +5,8 @@
 #include "Infrastructure/Threading/ProgressTicker.h"
 #include "Platform/Com/Apartment.h"
 
+CCommunication::CCommunication(CDTMCoreImpl& dtm) : m_dtm(dtm), m_worker([&dtm] { dtm.TellCurrentException(); }) {}
+
 void CCommunication::AcceptRequests()
 {
     if (CHARTDeviceModel* const device = m_dtm.FindDevice())
@@ -45,15 +47,23 @@ bool CCommunication::PrepareToRelease()
     // A thread that has done its work says so once; who asks again gets another answer.
     if (m_hasShutDown.exchange(false))
         AwaitShutdown();
+    if (!m_shutdown.Join(System::Milliseconds(0)))
+        return true;
     // The DTM lasts until it is over, and ends on the frame's thread.
-    if (m_shutdown.Join(System::Milliseconds(0)))
-        m_shutdown = RunThread([self = Com::Ptr<CDTMBase>(&m_dtm), this]() mutable {
-            Shutdown();
-            m_hasShutDown = true;
-            // The frame may release the communication within this call, and that waits for the end of this thread.
-            m_dtm.Post(
-                [this, last = std::move(self)] { m_dtm.GetNotification().SignalPreparedToReleaseCommunication(); });
-        });
+    auto shutDown = [self = Com::Ptr<CDTMBase>(&m_dtm), this]() mutable {
+        Shutdown();
+        m_hasShutDown = true;
+        // The frame may release the communication within this call, and that waits for the end of this thread.
+        m_dtm.Post([this, last = std::move(self)] { m_dtm.GetNotification().SignalPreparedToReleaseCommunication(); });
+    };
+    try
+    {
+        m_shutdown = RunThread(shutDown);
+    }
+    catch (const CBaseException&)
+    {
+        shutDown(); // no thread is left: the frame has to wait
+    }
     return true;
 }
 

@@ -16,7 +16,7 @@ class CDTMCoreImpl;
 class CCommunication
 {
 public:
-    explicit CCommunication(CDTMCoreImpl& dtm) : m_dtm(dtm) {}
+    explicit CCommunication(CDTMCoreImpl& dtm);
 
     CHartAccessSynchron& GetAccess() { return m_access; }
     CRequestWorker& GetWorker() { return m_worker; }

@@ -17,7 +17,7 @@ try
 }
 catch (const CBaseException&)
 {
-    LogCurrentException(); // no thread could be started
+    m_onNoThread();
     return false;
 }
 

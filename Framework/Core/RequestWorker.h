@@ -46,7 +46,8 @@ public:
         Back
     };
 
-    CRequestWorker() = default;
+    // `onNoThread` is called, with the exception, when the worker can't begin.
+    explicit CRequestWorker(std::function<void()> onNoThread) : m_onNoThread(std::move(onNoThread)) {}
     ~CRequestWorker() { Close(); }
     CRequestWorker(const CRequestWorker&) = delete;
     CRequestWorker& operator=(const CRequestWorker&) = delete;
@@ -79,6 +80,7 @@ private:
 
     void Run(const SharedEntry& entry);
 
+    const std::function<void()> m_onNoThread;
     std::atomic<std::uint32_t> m_limit = 20;
     // Before the queue's own.
     mutable std::mutex m_lock;

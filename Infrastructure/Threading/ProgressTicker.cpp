@@ -46,12 +46,20 @@ bool CProgressTicker::Run(const std::string& title, std::function<void()> body)
     if (!m_thread.Join(System::Milliseconds(0)))
         return false;
     m_stop.Clear();
-    m_thread = RunThread([this, title, body = std::move(body)] {
-        m_report(title, 0, true);
-        body();
-        m_report(title, 100, false);
-    });
-    return true;
+    try
+    {
+        m_thread = RunThread([this, title, body = std::move(body)] {
+            m_report(title, 0, true);
+            body();
+            m_report(title, 100, false);
+        });
+        return true;
+    }
+    catch (const CBaseException&)
+    {
+        LogCurrentException(); // the work itself can go on
+        return false;
+    }
 }
 
 void CProgressTicker::StopProgress()

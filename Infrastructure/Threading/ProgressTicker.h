@@ -19,7 +19,8 @@ public:
     CProgressTicker(const CProgressTicker&) = delete;
     CProgressTicker& operator=(const CProgressTicker&) = delete;
 
-    // Adds a step at each interval and begins anew after 100 percent. False while a run is in progress.
+    // Adds a step at each interval and begins anew after 100 percent. False while a run is in progress, and when no
+    // thread is left.
     bool RunProgress(System::Milliseconds interval, int step, const std::string& title);
     // Shows the elapsed share of a known duration, and then calls `finished` unless it was stopped before.
     bool RunProgress(System::Milliseconds interval, System::Milliseconds duration, const std::string& title,

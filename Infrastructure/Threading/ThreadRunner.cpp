@@ -22,5 +22,5 @@ try
 }
 catch (const std::system_error& error)
 {
-    throw CBaseException(ErrorCode::ThreadCreationFailed, error.what());
+    throw CBaseException(ErrorCode::ThreadCreationFailed, std::string("cannot start a thread: ") + error.what());
 }
