@@ -170,6 +170,7 @@ void CEditModel::OnParameterChanged(const std::string& parameterId)
 {
     const std::uint32_t id = ParseULong(parameterId);
     m_unread.erase(id);
+    m_awaited.erase(id);
     if (GetDeviceView() && m_values.contains(id))
         Controller().LoadViewData(Controller().GetActiveViewId(), Core().GetParameterDescription(id));
 }
@@ -239,26 +240,31 @@ void CEditModel::FillView()
     // A view that is built anew does not lock what the user is already working with.
     const ParameterIds missing = std::exchange(m_unread, m_values);
     std::erase_if(m_unread, [&](std::uint32_t id) { return known.contains(id) && !missing.contains(id); });
+    m_awaited = m_values;
     m_refreshing.clear();
     // Values that could not be read a moment ago are soon asked for again.
     const bool isSameView = std::exchange(m_filledView, view->GetViewId()) == view->GetViewId();
     const bool waits = isSameView && m_retryTimer.isActive();
     if (waits)
-        m_unread.clear();
+        AwaitNothing();
     ShowValues();
     if (waits)
         return;
     if (!Methods().IsRunning() && Core().ManageEditSession(Fdt::EditSessionAction::ExecutePreEditActions, controls))
         Methods().EnterEditActionMode();
     // Nothing will be heard of what is not read.
-    std::size_t unlocked = 0;
-    for (const std::uint32_t id : m_values)
-        if (!Core().RequestRead(id))
-            unlocked += m_unread.erase(id);
-    if (unlocked > 0)
+    const std::size_t unread = std::erase_if(m_awaited, [this](std::uint32_t id) { return !Core().RequestRead(id); });
+    std::erase_if(m_unread, [this](std::uint32_t id) { return !m_awaited.contains(id); });
+    if (unread > 0)
         ShowValues();
     if (!m_refreshing.empty())
         m_refreshTimer.start();
+}
+
+void CEditModel::AwaitNothing()
+{
+    m_unread.clear();
+    m_awaited.clear();
 }
 
 void CEditModel::ShowValues()
@@ -268,7 +274,7 @@ void CEditModel::ShowValues()
         return;
     const std::string viewData = Core().GetViewData(view->GetListOfControls());
     m_refreshing = GetRefreshingValues(viewData);
-    Controller().LoadViewData(Controller().GetActiveViewId(), WithoutUnreadValues(viewData, m_unread));
+    Controller().LoadViewData(Controller().GetActiveViewId(), WithoutUnreadValues(viewData, m_unread, m_awaited));
 }
 
 void CEditModel::ReadRefreshingValues()
@@ -296,7 +302,7 @@ void CEditModel::OnReadingEnded(CConsistencyUploaderProxy::End end)
     // Every value that still waits would have the whole device read again, at once.
     Core().CancelReads();
     m_refreshTimer.stop();
-    m_unread.clear();
+    AwaitNothing();
     ShowValues();
     // Asking a device that is not there takes long, and the user can only look meanwhile.
     m_retryTimer.start(std::chrono::seconds(end == CConsistencyUploaderProxy::End::NoDevice ? 15 : 5));
@@ -314,11 +320,13 @@ void CEditModel::WriteValue(CValueSetEvent& event, const std::string& value)
     // What was refused stays as it was entered, with the reason beside it.
     if (const std::string refusal = Core().SetEngineeringValue(id, value); !refusal.empty())
         return event.Reject(refusal);
-    // The device has it.
+    // The device has what was taken back.
+    if (!event.IsTakenBack())
+        Core().RequestWrite(id);
+    // The others are as old as they were.
+    OnParameterChanged(event.GetTag());
     if (event.IsTakenBack())
-        return ShowValues();
-    Core().RequestWrite(id);
-    ShowValues();
+        return;
     if (!Methods().IsRunning() &&
         Core().ManageEditSession(Fdt::EditSessionAction::ExecutePostEditAction, event.GetTag()))
         Methods().EnterEditActionMode();

@@ -47,15 +47,18 @@ private:
     void OpenView();
     // Shows what the core now knows of the view's values.
     void ShowValues();
+    void AwaitNothing();
     void ApplyToDataSet(std::uint32_t parameterId, const std::string& value) const;
     void ReadRefreshingValues();
     void OnReadingEnded(CConsistencyUploaderProxy::End end);
 
     std::unique_ptr<CConsistencyUploaderProxy> m_uploader;
     std::string m_dtmState;
-    // Of the view on show: the values of the device, and those of them that have not come yet.
+    // Of the view on show: the values of the device, those of them that have not come since it was opened, and all that
+    // have been asked for, also again.
     ParameterIds m_values;
     ParameterIds m_unread;
+    ParameterIds m_awaited;
     ParameterIds m_refreshing;
     std::uint32_t m_filledView = noView;
     QTimer m_refreshTimer;

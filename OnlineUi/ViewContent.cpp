@@ -27,7 +27,7 @@ ParameterIds GetRefreshingValues(std::string_view viewData)
     return ids;
 }
 
-std::string WithoutUnreadValues(std::string_view viewData, const ParameterIds& unread)
+std::string WithoutUnreadValues(std::string_view viewData, const ParameterIds& unread, const ParameterIds& awaited)
 {
     const Xml::Document document = Xml::Document::Parse(viewData);
     for (const Xml::Node& control : document.SelectAll("//ControlData"))
@@ -43,6 +43,8 @@ std::string WithoutUnreadValues(std::string_view viewData, const ParameterIds& u
             control.RemoveAttribute("semanticError");
             control.RemoveAttribute("inconsistentFlag");
         }
+        else if (id && awaited.contains(*id))
+            control.SetAttribute("awaited", "1");
     }
     return document.ToXml();
 }

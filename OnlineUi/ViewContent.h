@@ -17,6 +17,6 @@ ParameterIds GetDeviceValues(std::string_view listOfControls);
 ParameterIds GetRefreshingValues(std::string_view viewData);
 
 // The view data as its controls are to show it: what is being read from the device cannot be changed yet, and what can
-// only be written has no value.
-std::string WithoutUnreadValues(std::string_view viewData, const ParameterIds& unread);
+// only be written has no value. One that is old, but awaited, is not said to be missing.
+std::string WithoutUnreadValues(std::string_view viewData, const ParameterIds& unread, const ParameterIds& awaited);
 }

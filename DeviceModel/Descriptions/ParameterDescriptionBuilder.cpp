@@ -172,7 +172,8 @@ void CParameterDescriptionBuilder::AddPrimitiveAttributes(const CPrimitiveParame
         .SetAttribute("unit", parameter.GetUnitText());
     if (const std::string help = parameter.GetHelp(); !help.empty())
         controlData.SetAttribute("tooltip", GetLanguageText(help));
-    controlData.SetAttribute("modified", Xml::FromBool(!parameter.GetValueWrapper().IsUnmodified()));
+    const bool isModified = !parameter.GetValueWrapper().IsUnmodified() || m_store.IsBeingDelivered(parameter.GetId());
+    controlData.SetAttribute("modified", Xml::FromBool(isModified));
 
     if (description.dynamic && m_store.IsOnline())
         controlData.SetAttribute("refreshing", "1");
@@ -256,7 +257,7 @@ CParameterDescriptionBuilder::State CParameterDescriptionBuilder::GetParameterSt
 
     if (!primitive.IsValueValid() && m_store.IsOnline())
         state.isAvailable = false;
-    if (primitive.GetDescription().handling == Handling::WriteOnly)
+    if (primitive.GetDescription().handling == Handling::WriteOnly || m_store.IsBeingDelivered(parameter.GetId()))
         state.isAvailable = true;
     if (std::string message; !primitive.ValidateValue(message))
         state.semanticError = message;

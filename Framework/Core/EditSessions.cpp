@@ -9,6 +9,7 @@
 #include "Infrastructure/LanguageSupport.h"
 #include "Infrastructure/Xml/XmlLoader.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
+#include "Platform/System/AtEnd.h"
 
 using Action = Fdt::EditSessionAction;
 using Place = CRequestWorker::Place;
@@ -171,17 +172,42 @@ bool CEditSessions::RequestRead(const std::string& key, std::uint32_t parameterI
 
 bool CEditSessions::RequestWrite(const std::string& key, std::uint32_t parameterId, Place place)
 {
-    const CParameterBase* const parameter = m_dtm.GetStore(CParameters::online).FindParameter(parameterId);
-    return parameter && parameter->IsTransmittable() &&
-           m_dtm.GetWorker().Push(place, {.kind = CommandRequest::Kind::ParameterWrite,
-                                          .key = key,
-                                          .parameterId = parameterId,
-                                          .run = [this, parameterId](const std::stop_token& stop) {
-                                              if (m_dtm.GetSession().Prepare(stop))
-                                                  Write(parameterId);
-                                              else
-                                                  m_dtm.GetSession().Invalidate(parameterId);
-                                          }});
+    CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
+    const CParameterBase* const parameter = online.FindParameter(parameterId);
+    if (!parameter || !parameter->IsTransmittable())
+        return false;
+    {
+        const auto lock = LockValues(online);
+        online.AwaitDelivery(parameterId);
+    }
+    const auto run = [this, parameterId](const std::stop_token& stop) {
+        Deliver(parameterId, m_dtm.GetSession().Prepare(stop));
+    };
+    const auto drop = [this, parameterId] { Deliver(parameterId, false); };
+    const bool isAccepted = m_dtm.GetWorker().Push(place, {.kind = CommandRequest::Kind::ParameterWrite,
+                                                           .key = key,
+                                                           .parameterId = parameterId,
+                                                           .run = run,
+                                                           .drop = drop});
+    if (!isAccepted)
+        drop();
+    return isAccepted;
+}
+
+// Without the device nobody knows its value any more.
+void CEditSessions::Deliver(std::uint32_t parameterId, bool isDeviceReady)
+{
+    CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
+    const auto change = [&](void (CVirtualMemory::*step)(std::uint32_t)) {
+        const auto lock = LockValues(online);
+        (online.*step)(parameterId);
+    };
+    change(&CVirtualMemory::BeginDelivery);
+    const System::AtEnd end([&] { change(&CVirtualMemory::EndDelivery); });
+    if (isDeviceReady)
+        Write(parameterId);
+    else
+        m_dtm.GetSession().Invalidate(parameterId);
 }
 
 void CEditSessions::Write(std::uint32_t parameterId)

@@ -37,6 +37,7 @@ private:
     bool PushForDevice(CRequestWorker::Place place, std::function<void()> run);
     bool PushEditAction(std::function<void()> run, std::string_view disconnectedKey);
 
+    void Deliver(std::uint32_t parameterId, bool isDeviceReady);
     void Write(std::uint32_t parameterId);
     bool AgreesToChangeLoop(std::uint32_t parameterId) const;
     bool HasPreEditAction(std::int32_t dataSet, const std::string& listOfControls) const;

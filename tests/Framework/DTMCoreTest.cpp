@@ -378,6 +378,35 @@ TEST_CASE("a value is read when it is asked for, and once for all that ask meanw
     }
 }
 
+TEST_CASE("an entry on its way to the device shows as changed, and no older value takes its place")
+{
+    Plant plant;
+    plant.CreateNew();
+    plant.Connect();
+    CHECK(plant.Read(Parameter::descriptor));
+    plant.Settle();
+    const auto isModified = [&] {
+        const std::string data = DTMFixture::Answer([&](auto* text) {
+            std::int32_t type = 0;
+            return plant.dtm->GetParameterDescription(Plant::online, Parameter::descriptor, &type, text);
+        });
+        return Xml::Document::Parse(data).Root().Attribute("modified") == "1";
+    };
+    System::Event start;
+    plant.dtm->GetWorker().Push(CRequestWorker::Place::Back,
+                                {.run = [&](const std::stop_token&) { System::Wait(start); }});
+    CHECK(plant.Edit(Plant::online, Parameter::descriptor, "MINE") == "");
+    CHECK(plant.Read(Parameter::tag)); // which brings the descriptor too
+    CHECK(plant.Write(Parameter::descriptor));
+    CHECK(isModified());
+    start.Set();
+    plant.Settle();
+    CHECK_FALSE(isModified());
+    CHECK(plant.Read(Parameter::descriptor));
+    plant.Settle();
+    CHECK(plant.GetValue(Plant::online, Parameter::descriptor) == "MINE");
+}
+
 TEST_CASE("controls hear the news in order, and nothing after they have gone")
 {
     Plant plant;

@@ -164,7 +164,7 @@ TEST_CASE("online: what is still unread cannot be changed, and what can only be 
 {
     const auto shown = [](const std::string& attributes) {
         const Xml::Document data = Xml::Document::Parse(
-            OnlineUi::WithoutUnreadValues("<ViewData><ControlData " + attributes + "/></ViewData>", {7, 9}));
+            OnlineUi::WithoutUnreadValues("<ViewData><ControlData " + attributes + "/></ViewData>", {7, 9}, {}));
         const Xml::Node control = data.Select("//ControlData");
         return control.Attribute("enabled").value_or("-") + control.Attribute("available").value_or("-");
     };
@@ -202,7 +202,7 @@ TEST_CASE("online: an entered value goes to the device, or is refused with the r
     REQUIRE(fixture.Open());
     fixture.Calls();
     CHECK(fixture.Enter(100, "TT-1") == "");
-    CHECK(fixture.Calls() == Texts{"SetEngineeringValue 100 TT-1", "RequestParameterWrite 100", "GetViewDataEx 1",
+    CHECK(fixture.Calls() == Texts{"SetEngineeringValue 100 TT-1", "RequestParameterWrite 100", "GetParameterDescription 100",
                                    "ManageEditSession 13 100"});
 
     fixture.core->errorTexts[100] = "Too long";
