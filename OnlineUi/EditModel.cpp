@@ -297,6 +297,7 @@ void CEditModel::OnReadingEnded(CConsistencyUploaderProxy::End end)
 {
     m_infoTextTimer.start();
     m_retryTimer.stop();
+    Controller().GetStatusArea().SetAnswering(end == CConsistencyUploaderProxy::End::Done);
     if (end == CConsistencyUploaderProxy::End::Done)
         return Renew(Rebuild::All);
     // Every value that still waits would have the whole device read again, at once.

@@ -33,6 +33,8 @@ class IStatusArea
 public:
     virtual ~IStatusArea() = default;
 
+    // A device that does not answer is not shown as connected, whatever the core says of the connection.
+    virtual void SetAnswering(bool answers) = 0;
     virtual void SetInfoText(const std::string& text) = 0;
     virtual void SetEditTarget(EditTarget target) = 0;
     // Changes go to the device at once.

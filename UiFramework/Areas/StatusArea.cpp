@@ -11,6 +11,7 @@
 #include <QProgressBar>
 #include <chrono>
 #include <iterator>
+#include <utility>
 
 namespace
 {
@@ -137,11 +138,19 @@ void CStatusArea::Translate()
 void CStatusArea::SetConnectionState(std::string_view state)
 {
     m_shownConnection = state;
+    if (state == "Online" && !m_isAnswering)
+        state = "Aborted";
     const ConnectionText* shown = &NotConnected;
     for (const ConnectionText& connection : Connections)
         if (connection.state == state)
             shown = &connection;
     ShowText(*m_connection, shown->icon, shown->textId);
+}
+
+void CStatusArea::SetAnswering(bool answers)
+{
+    if (std::exchange(m_isAnswering, answers) != answers)
+        SetConnectionState(m_shownConnection);
 }
 
 void CStatusArea::SetDataSetState(std::string_view state)

@@ -31,6 +31,7 @@ public:
     // As the `DTMInfo` element names it: "planningEngineer". An unknown one shows nothing.
     void SetUserRole(std::string_view level);
 
+    void SetAnswering(bool answers) override;
     void SetInfoText(const std::string& text) override;
     void SetEditTarget(EditTarget target) override;
     void SetDirectMode(bool direct) override;
@@ -72,6 +73,7 @@ private:
     CTextLine* m_info;
 
     std::string m_shownConnection;
+    bool m_isAnswering = true;
     std::string m_shownDataSet;
     std::string m_shownRole;
     DiagnosisState m_shownDiagnosis = DiagnosisState::Unknown;

@@ -283,6 +283,8 @@ TEST_CASE("status area: shows what the core tells of connection and data set")
     area.SetValueState(ValueState::Refreshing);
     area.SetInfoText("Done");
     CHECK(ShownIn(area) == QStringList{"Connected", "Data set locked", "Done"});
+    area.SetAnswering(false);
+    CHECK(ShownIn(area) == QStringList{"Disturbed", "Data set locked", "Done"});
 }
 
 TEST_CASE("status area: the activity icon alternates, and outlives a short pause but not a long one")
