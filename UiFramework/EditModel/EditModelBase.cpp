@@ -1,6 +1,7 @@
 #include "UiFramework/EditModel/EditModelBase.h"
 
 #include "UiFramework/Areas/IStatusArea.h"
+#include "UiFramework/Basics/Drafts.h"
 #include "UiFramework/Basics/IUIController.h"
 #include "UiFramework/Views/IApplicationView.h"
 
@@ -27,7 +28,9 @@ bool CEditModelBase::IsEditable() const
 
 void CEditModelBase::RefreshViewState(std::uint32_t)
 {
-    ValueState worst = ValueState::Normal;
+    // Also of those that are closed.
+    const bool hasProblem = !m_controller->GetDrafts(noView).GetViewsWithProblems().empty();
+    ValueState worst = hasProblem ? ValueState::Invalid : ValueState::Normal;
     for (const auto& [id, view] : m_controller->GetViews())
         worst = std::max(worst, view->GetState());
     m_controller->GetStatusArea().SetValueState(worst);

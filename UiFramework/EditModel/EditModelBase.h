@@ -17,7 +17,7 @@ public:
     // Whoever holds the data set may edit, but for an observer.
     bool IsEditable() const override;
     bool CanClose() override { return true; }
-    // Shows the worst state of all views in the status area.
+    // Shows the worst state of all values in the status area.
     void RefreshViewState(std::uint32_t viewId) override;
 
 protected:
