@@ -202,8 +202,8 @@ TEST_CASE("online: an entered value goes to the device, or is refused with the r
     REQUIRE(fixture.Open());
     fixture.Calls();
     CHECK(fixture.Enter(100, "TT-1") == "");
-    CHECK(fixture.Calls() == Texts{"SetEngineeringValue 100 TT-1", "RequestParameterWrite 100", "GetParameterDescription 100",
-                                   "ManageEditSession 13 100"});
+    CHECK(fixture.Calls() == Texts{"SetEngineeringValue 100 TT-1", "RequestParameterWrite 100",
+                                   "GetParameterDescription 100", "ManageEditSession 13 100"});
 
     fixture.core->errorTexts[100] = "Too long";
     CHECK(fixture.Enter(100, "TT-123456789") == "Too long");
