@@ -3,6 +3,7 @@
 #include "Infrastructure/FdtEnumerations.h"
 #include "Platform/Fdt/ControlProtocol.h"
 
+#include <memory>
 #include <string>
 
 // Brings a store's events to the user interface that is registered under a function id. Must only queue them.
@@ -28,6 +29,9 @@ public:
     virtual bool AskUser(const std::string& title, const std::string& question) = 0;
     // Queues a notification for every user interface.
     virtual void NotifyAll(Fdt::Notification notification, const std::string& text) = 0;
+
+    // Asked before each device method. Empty when none may begin; else it is held until the method's end.
+    virtual std::shared_ptr<void> BeginMethod() = 0;
 
     // A value in the device was changed.
     virtual void SetIsModifiedInDevice() = 0;

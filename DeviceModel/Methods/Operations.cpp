@@ -125,13 +125,12 @@ MethodResult COperations::Execute(std::uint32_t id, const std::string& userInter
 bool COperations::Begin(const std::string& userInterface)
 {
     const std::scoped_lock lock(m_lock);
-    if (!m_isOpen)
-        return false;
-    if (!m_isRunning)
+    if (!m_running)
     {
-        m_isRunning = true;
-        m_session.Begin(userInterface);
-        return true;
+        m_running = m_environment.context.host.BeginMethod();
+        if (m_running)
+            m_session.Begin(userInterface);
+        return m_running != nullptr;
     }
     const CDeviceModelLogger& logger = m_environment.context.GetLogger();
     if (userInterface.empty())
@@ -152,7 +151,7 @@ void COperations::End()
 {
     {
         const std::scoped_lock lock(m_lock);
-        m_isRunning = false;
+        m_running.reset();
     }
     m_session.End();
 }
@@ -160,14 +159,14 @@ void COperations::End()
 bool COperations::CancelMethod()
 {
     const std::scoped_lock lock(m_lock);
-    if (m_isRunning)
+    if (m_running)
         m_session.Cancel();
     else
     {
         m_environment.context.GetLogger().Log(LogLevel::Warning, "Corruption in Method Layer",
                                               "There is a cancel but no method is running.");
     }
-    return m_isRunning;
+    return m_running != nullptr;
 }
 
 bool COperations::SetMethodResponse(const std::string& response)
@@ -185,26 +184,12 @@ bool COperations::SetMethodResponse(const std::string& response)
 bool COperations::IsMethodRunning() const
 {
     const std::scoped_lock lock(m_lock);
-    return m_isRunning;
+    return m_running != nullptr;
 }
 
 bool COperations::IsIdle() const
 {
     return !IsMethodRunning() || !m_session.HasAbortMethods();
-}
-
-void COperations::Close()
-{
-    const std::scoped_lock lock(m_lock);
-    m_isOpen = false;
-    if (m_isRunning)
-        m_session.Cancel();
-}
-
-void COperations::Open()
-{
-    const std::scoped_lock lock(m_lock);
-    m_isOpen = true;
 }
 
 bool COperations::ExecutePreEditAction(const CPrimitiveParameter& parameter)

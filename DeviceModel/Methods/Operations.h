@@ -5,6 +5,7 @@
 #include "DeviceModel/Methods/MethodSession.h"
 
 #include <cstdint>
+#include <memory>
 #include <mutex>
 #include <string>
 #include <string_view>
@@ -30,10 +31,6 @@ public:
     bool IsMethodRunning() const override;
     bool IsIdle() const override;
 
-    // From any thread. Cancels the running method and refuses others, until `Open`: nobody is there to answer them.
-    void Close();
-    void Open();
-
     // The methods that a parameter names to run before and after it is edited. False when one refused or failed, which
     // is logged.
     bool ExecutePreEditAction(const CPrimitiveParameter& parameter);
@@ -48,6 +45,5 @@ private:
     CMethodSession m_session;
     CMethodEnvironment m_environment;
     mutable std::mutex m_lock;
-    bool m_isRunning = false;
-    bool m_isOpen = true;
+    std::shared_ptr<void> m_running; // empty when none runs
 };

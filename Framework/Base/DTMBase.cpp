@@ -90,13 +90,12 @@ void CDTMBase::LockPublishUnlockSequence()
     });
 }
 
-bool CDTMBase::Run(Condition condition, const std::function<void()>& body, const Location& location)
+bool CDTMBase::Run(const Needs& needs, const std::function<void()>& body, const Location& location)
 {
     Trace(location);
     try
     {
-        if (condition)
-            GetStatus().VerifyCondition(*condition);
+        const CGate::Pass pass = m_gate.Enter(needs);
         body();
         return true;
     }
@@ -114,25 +113,25 @@ void CDTMBase::TellCurrentException(const Location& location)
         GetNotification().SignalError(error.GetErrorMessage());
 }
 
-HRESULT CDTMBase::Answer(VARIANT_BOOL* ok, Condition condition, const std::function<bool()>& body,
+HRESULT CDTMBase::Answer(VARIANT_BOOL* ok, const Needs& needs, const std::function<bool()>& body,
                          const Location& location)
 {
     if (!ok)
         return Com::E_POINTER;
     *ok = Com::VARIANT_FALSE;
     Run(
-        condition, [&] { *ok = Com::ToVariantBool(body()); }, location);
+        needs, [&] { *ok = Com::ToVariantBool(body()); }, location);
     return Com::S_OK;
 }
 
-HRESULT CDTMBase::Answer(BSTR* text, Condition condition, const std::function<std::string()>& body,
+HRESULT CDTMBase::Answer(BSTR* text, const Needs& needs, const std::function<std::string()>& body,
                          const Location& location)
 {
     if (!text)
         return Com::E_POINTER;
     std::string answer;
     Run(
-        condition, [&] { answer = body(); }, location);
+        needs, [&] { answer = body(); }, location);
     Trace(location, "Returned", answer);
     return Com::Return(text, answer);
 }
@@ -250,7 +249,6 @@ HRESULT CDTMBase::SetCommunication(Fdt::IFdtCommunication* communication, VARIAN
 HRESULT CDTMBase::PrepareToReleaseCommunication(VARIANT_BOOL* ok)
 {
     return Answer(ok, FdtCondition::DtmPrepareToReleaseCommunication, [&] {
-        CheckNotBusy();
         bool signalsLater = false;
         if (!Callback_PrepareToReleaseCommunication(signalsLater))
             return false;
@@ -263,8 +261,11 @@ HRESULT CDTMBase::PrepareToReleaseCommunication(VARIANT_BOOL* ok)
 HRESULT CDTMBase::ReleaseCommunication(VARIANT_BOOL* ok)
 {
     return Answer(ok, FdtCondition::DtmReleaseCommunication, [&] {
-        if (!Callback_ReleaseCommunication())
-            return false;
+        {
+            const CGate::Pass step = m_gate.Enter(CGate::Use::Step);
+            if (!Callback_ReleaseCommunication())
+                return false;
+        }
         m_impl.Frame().SetCommunication(nullptr);
         GetStatus().SetState(FdtState::Configured);
         return true;
@@ -274,7 +275,6 @@ HRESULT CDTMBase::ReleaseCommunication(VARIANT_BOOL* ok)
 HRESULT CDTMBase::PrepareToDelete(VARIANT_BOOL* ok)
 {
     return Answer(ok, FdtCondition::DtmPrepareToDelete, [&] {
-        CheckNotBusy();
         if (!Callback_PrepareToDelete())
             return false;
         if (GetUIManager().HasRegisteredControls())
@@ -284,47 +284,47 @@ HRESULT CDTMBase::PrepareToDelete(VARIANT_BOOL* ok)
     });
 }
 
-// The frame is told when this call is over: it may then release the DTM at once.
 HRESULT CDTMBase::PrepareToRelease(VARIANT_BOOL* ok)
 {
     return Answer(ok, FdtCondition::DtmPrepareToRelease, [&] {
-        CheckNotBusy();
-        if (Com::IsServingCall())
-        {
-            // The caller may be a thread of this DTM, and the release waits for its end.
-            Com::RunAfterCalls([dtm = Com::Ptr<CDTMBase>(this)] {
-                VARIANT_BOOL ignored = Com::VARIANT_FALSE;
-                dtm->PrepareToRelease(&ignored);
-            });
-            return true;
-        }
-        if (!Callback_PrepareToRelease())
-            return false;
-        GetUIManager().Terminate();
-        if (GetStatus().GetState() == FdtState::Configured)
-            LockPublishUnlockSequence();
-        GetPersistenceManager().ReturnLock();
-        GetStatus().SetState(FdtState::Zombie);
-        const auto finish = [this] {
-            GetNotification().SignalPreparedToRelease();
-            Terminate();
-        };
-        if (!Post(finish))
-            finish();
+        if (GetPersistenceManager().IsLockAskedHere())
+            throw CBaseException(ErrorCode::Busy);
+        m_release = m_gate.Begin(CGate::Use::Release);
+        if (!Com::IsServingCall())
+            return FinishRelease();
+        // The caller may be a thread of this DTM, and the release waits for its end.
+        Com::RunAfterCalls([dtm = Com::Ptr<CDTMBase>(this)] { dtm->FinishRelease(); });
         return true;
     });
 }
 
-void CDTMBase::CheckNotBusy() const
+bool CDTMBase::CanWaitForThreads() const
 {
-    if (GetStatus().IsBusy())
-        throw CBaseException(ErrorCode::Busy);
+    return !Com::IsServingCall() && !m_impl.Persistence().IsLockAskedHere();
 }
 
-void CDTMBase::CheckRunning() const
+// The frame is told when its call is over: it may then release the DTM at once.
+bool CDTMBase::FinishRelease()
 {
-    if (!m_impl.IsRunning())
-        throw CBaseException(ErrorCode::NotInitialized, "The DTM has been released");
+    bool isAccepted = false;
+    Run({}, [&] { isAccepted = Callback_PrepareToRelease(); });
+    if (!isAccepted)
+    {
+        m_release.reset();
+        return false;
+    }
+    GetUIManager().Terminate();
+    if (GetStatus().GetState() == FdtState::Configured)
+        LockPublishUnlockSequence();
+    GetPersistenceManager().ReturnLock();
+    Run({}, [&] { GetStatus().SetState(FdtState::Zombie); });
+    const auto finish = [this] {
+        GetNotification().SignalPreparedToRelease();
+        Terminate();
+    };
+    if (!Post(finish))
+        finish();
+    return true;
 }
 
 HRESULT CDTMBase::SetLanguage(std::int32_t languageId, VARIANT_BOOL* ok)
@@ -368,20 +368,14 @@ HRESULT CDTMBase::PrivateDialogEnabled(VARIANT_BOOL enabled, VARIANT_BOOL* ok)
 
 HRESULT CDTMBase::InitNew()
 {
-    return Run(FdtCondition::PersistInitNew,
-               [&] {
-                   CheckRunning();
-                   GetStatus().SetState(FdtState::NewCreated);
-               })
-               ? Com::S_OK
-               : Com::E_FAIL;
+    return Run(FdtCondition::PersistInitNew, [&] { GetStatus().SetState(FdtState::NewCreated); }) ? Com::S_OK
+                                                                                                  : Com::E_FAIL;
 }
 
 HRESULT CDTMBase::Load(Com::IStream* stream)
 {
     return Run(FdtCondition::PersistLoad,
                [&] {
-                   CheckRunning();
                    GetPersistenceManager().Load(Com::Ptr<Com::IStream>(stream));
                    GetStatus().SetState(FdtState::ExistingCreated);
                })
@@ -393,7 +387,7 @@ HRESULT CDTMBase::Save(Com::IStream* stream, bool clearDirty)
 {
     // A frame that was asked to save during the release may do so after it.
     const bool isLate = GetStatus().GetState() == FdtState::Zombie && GetPersistenceManager().GetImageSize() > 0;
-    return Run(isLate ? Condition() : FdtCondition::PersistSave,
+    return Run(isLate ? Needs() : FdtCondition::PersistSave,
                [&] { GetPersistenceManager().Save(Com::Ptr<Com::IStream>(stream), clearDirty); })
                ? Com::S_OK
                : Com::E_FAIL;
@@ -461,6 +455,7 @@ bool CDTMBase::TakeParameters(const std::string& xml)
     if (!document.HasTag())
         throw CBaseException(ErrorCode::InvalidXml, xml);
 
+    const CGate::Pass edit = m_gate.Enter(CGate::Use::Edit);
     const CDataSetLock lock(GetPersistenceManager());
     if (!lock)
         return false;

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "Framework/Base/DTMBaseImpl.h"
+#include "Framework/Base/Gate.h"
 #include "Infrastructure/BaseException.h"
 #include "Platform/Com/Stream.h"
 #include "Platform/Fdt/Controls.h"
 #include "Platform/Fdt/Dtm.h"
 #include "Platform/System/Thread.h"
 
-#include <optional>
 #include <set>
 #include <source_location>
 
@@ -50,6 +50,10 @@ public:
     CStateTracker& GetStateTracker() { return m_impl.Status().GetStateMachine().GetStateTracker(); }
     const CDeviceType& GetDeviceType() const { return m_impl.DeviceType(); }
     const CUserInfo& GetUserInfo() const { return m_impl.UserInfo(); }
+    CGate& GetGate() { return m_gate; }
+
+    // False where a thread of the DTM may be waiting for the caller: who then waits for it waits forever.
+    bool CanWaitForThreads() const;
 
     // Runs the task when the frame's thread is free; the DTM lives until then. False when that thread or the DTM
     // has ended.
@@ -127,15 +131,15 @@ protected:
     virtual std::string GetDeviceDescription() const { return {}; }
 
     using Location = std::source_location;
-    using Condition = std::optional<FdtCondition>;
+    using Needs = CGate::Needs;
 
-    // The borders of the COM methods, also for those of derived classes: `body` runs when the DTM's state allows it,
-    // and what it throws is logged.
-    bool Run(Condition condition, const std::function<void()>& body, const Location& location = Location::current());
+    // The borders of the COM methods, also for those of derived classes: `body` runs when the gate lets it in, and what
+    // it throws is logged.
+    bool Run(const Needs& needs, const std::function<void()>& body, const Location& location = Location::current());
     // These give S_OK with the answer, false or empty after a failure, or E_POINTER without a place for it.
-    HRESULT Answer(VARIANT_BOOL* ok, Condition condition, const std::function<bool()>& body,
+    HRESULT Answer(VARIANT_BOOL* ok, const Needs& needs, const std::function<bool()>& body,
                    const Location& location = Location::current());
-    HRESULT Answer(BSTR* text, Condition condition, const std::function<std::string()>& body,
+    HRESULT Answer(BSTR* text, const Needs& needs, const std::function<std::string()>& body,
                    const Location& location = Location::current());
     // A failure is also reported to the caller, with its code.
     HRESULT Report(const std::function<void()>& body, const Location& location = Location::current());
@@ -148,10 +152,9 @@ private:
     // A document as the frame can read it: what its schemas refuse goes through the filter of its FDT version.
     std::string FitForFrame(std::string xml, std::string (CXMLTagFilter::*filter)(std::string, std::string_view) const,
                             const Location& location = Location::current()) const;
-    void CheckRunning() const;
-    void CheckNotBusy() const;
     // False when the frame does not give the lock.
     bool TakeParameters(const std::string& xml);
+    bool FinishRelease();
 
     // What controls hold of the data-set lock, each level with the control's system tag in lower case; without one when
     // it was taken after the registration, since that call doesn't name the control.
@@ -160,6 +163,8 @@ private:
     void UnlockForControl(ControlLocks::const_iterator lock);
 
     CDTMBaseImpl m_impl;
+    CGate m_gate{m_impl.Status()};
+    CGate::Pass m_release; // from its acceptance on
     // The frame's thread.
     std::shared_ptr<System::TaskQueue> m_queue;
     ControlLocks m_controlLocks;

@@ -35,7 +35,6 @@ public:
     void Initialize(std::unique_ptr<IUIManager> uiManager, std::unique_ptr<CFunctionManager> functionManager);
     // Ends all connections with the frame.
     void Terminate();
-    bool IsRunning() const { return m_isRunning; }
 
     IDTMBaseCallback& GetCallback() { return m_callback; }
     const Post& GetPost() const { return m_post; }
@@ -45,6 +44,7 @@ public:
     CFrameAccess& Frame() { return m_frame; }
     const CFrameAccess& Frame() const { return m_frame; }
     CPersistenceManager& Persistence() { return m_persistence; }
+    const CPersistenceManager& Persistence() const { return m_persistence; }
     CContainerServices& GetContainerServices() override { return m_containerServices; }
     // These raise ErrorCode::NotInitialized before `Initialize`.
     IUIManager& GetUIManager() const;

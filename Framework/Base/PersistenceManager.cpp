@@ -4,6 +4,7 @@
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/Logger.h"
 #include "Platform/Com/Apartment.h"
+#include "Platform/System/Thread.h"
 
 #include <algorithm>
 #include <utility>
@@ -341,6 +342,12 @@ bool CPersistenceManager::HasLock() const
     return m_lockCount > 0 && !m_isLockedByFrame;
 }
 
+bool CPersistenceManager::IsLockAskedHere() const
+{
+    const std::scoped_lock lock(m_lock);
+    return m_isChangingLock && m_lockThread == System::CurrentThreadId();
+}
+
 void CPersistenceManager::ReturnLock()
 {
     std::unique_lock lock(m_lock);
@@ -356,10 +363,9 @@ void CPersistenceManager::SetLockedByFrame(bool isLocked)
 
 bool CPersistenceManager::AwaitLockChange(std::unique_lock<std::mutex>& lock)
 {
-    const Com::Guid caller = Com::CurrentLogicalThreadId();
     while (m_isChangingLock)
     {
-        if (m_lockChanger == caller)
+        if (Com::IsWithinCallsOf(m_lockChanger))
             return false;
         lock.unlock();
         System::Wait(m_lockChanged, System::forever, System::Serve::Calls);
@@ -372,6 +378,7 @@ bool CPersistenceManager::TalkToFrame(std::unique_lock<std::mutex>& lock, bool (
 {
     m_isChangingLock = true;
     m_lockChanger = Com::CurrentLogicalThreadId();
+    m_lockThread = System::CurrentThreadId();
     m_lockChanged.Clear();
     lock.unlock();
     const bool isDone = (m_dtm.GetContainerServices().*request)();

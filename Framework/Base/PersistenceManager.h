@@ -58,6 +58,8 @@ public:
     bool Lock();
     void Unlock();
     bool HasLock() const;
+    // Whether the caller is called by the frame while this thread asks it for the lock, or gives it back.
+    bool IsLockAskedHere() const;
     // Gives the lock back, whoever held it: the DTM is released.
     void ReturnLock();
     void SetLockedByFrame(bool isLocked);
@@ -73,7 +75,7 @@ private:
     void StartDevice(CDeviceType& deviceType);
 
     // One conversation with the frame about its lock at a time; who comes meanwhile waits, and serves the frame's
-    // calls. False within the conversation itself.
+    // calls. False for who is called within the conversation, and could only wait for itself.
     bool AwaitLockChange(std::unique_lock<std::mutex>& lock);
     bool TalkToFrame(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*request)());
     void UnlockAtFrame(std::unique_lock<std::mutex>& lock);
@@ -94,6 +96,7 @@ private:
     bool m_isLockedByFrame = false;
     bool m_isChangingLock = false;
     Com::Guid m_lockChanger;
+    std::uint32_t m_lockThread = 0;
     System::Event m_lockChanged;
 };
 

@@ -3,35 +3,35 @@
 #include "Framework/Core/DTMCoreImpl.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Infrastructure/Threading/ProgressTicker.h"
-#include "Platform/Com/Apartment.h"
 
-CCommunication::CCommunication(CDTMCoreImpl& dtm) : m_dtm(dtm), m_worker([&dtm] { dtm.TellCurrentException(); }) {}
-
-void CCommunication::AcceptRequests()
+CCommunication::CCommunication(CDTMCoreImpl& dtm)
+    : m_dtm(dtm), m_worker({.accepts = [&dtm] { return dtm.GetGate().Accepts(CGate::Use::Request); },
+                            .hurry = [this] { Hurry(); },
+                            .onNoThread = [&dtm] { dtm.TellCurrentException(); }})
 {
-    if (CHARTDeviceModel* const device = m_dtm.FindDevice())
-        device->GetOperations().Open();
-    m_worker.Open();
+}
+
+void CCommunication::Hurry()
+{
+    if (CHARTDeviceModel* const device = m_dtm.FindDevice(); device && device->GetOperations().IsMethodRunning())
+        device->GetOperations().CancelMethod();
+    m_provider.Hurry();
 }
 
 void CCommunication::EndRequests(std::function<void()> last)
 {
-    if (CHARTDeviceModel* const device = m_dtm.FindDevice())
-        device->GetOperations().Close();
+    m_provider.HurryFromNowOn();
     m_worker.Close(std::move(last));
 }
 
 bool CCommunication::Begin(bool dispatchWhileWaiting)
 {
-    AwaitShutdown();
-    m_hasShutDown = false;
     m_dtm.GetSession().Reset();
     m_dtm.Device().GetOnlineConsistencyService().Disable();
     m_provider.Initialize(m_dtm.GetStatus(), m_dtm.GetFrameInterfaces());
     m_provider.SetDispatchMessagesOnWait(dispatchWhileWaiting);
     m_access.SetCommunicationProvider(&m_provider);
     m_dtm.GetTagAndAddress().UpdateConnectionParameters();
-    AcceptRequests();
     // The worker sends most of the requests: it keeps the parent channel at hand.
     return m_worker.Push(CRequestWorker::Place::Front,
                          {.run = [this](const std::stop_token&) { m_provider.StartOptimization(); }});
@@ -39,22 +39,25 @@ bool CCommunication::Begin(bool dispatchWhileWaiting)
 
 bool CCommunication::PrepareToRelease()
 {
+    if (m_end)
+    {
+        // Who asks again hears of it again, when it is over.
+        if (m_hasShutDown)
+            SignalPrepared();
+        return true;
+    }
     if (CHARTDeviceModel* const device = m_dtm.FindDevice(); device && !device->GetOperations().IsIdle())
     {
         m_dtm.GetNotification().SignalError(GetLanguageText("METHOD_CANNOT_CANCEL"));
         return false;
     }
-    // A thread that has done its work says so once; who asks again gets another answer.
-    if (m_hasShutDown.exchange(false))
-        AwaitShutdown();
-    if (!m_shutdown.Join(System::Milliseconds(0)))
-        return true;
+    m_end = m_dtm.GetGate().Begin(CGate::Use::CommunicationEnd);
     // The DTM lasts until it is over, and ends on the frame's thread.
     auto shutDown = [self = Com::Ptr<CDTMBase>(&m_dtm), this]() mutable {
         Shutdown();
         m_hasShutDown = true;
-        // The frame may release the communication within this call, and that waits for the end of this thread.
-        m_dtm.Post([this, last = std::move(self)] { m_dtm.GetNotification().SignalPreparedToReleaseCommunication(); });
+        SignalPrepared();
+        m_dtm.Post([last = std::move(self)] {});
     };
     try
     {
@@ -65,6 +68,18 @@ bool CCommunication::PrepareToRelease()
         shutDown(); // no thread is left: the frame has to wait
     }
     return true;
+}
+
+// The frame may release the communication within this call, and that waits for the end of the shutdown.
+void CCommunication::SignalPrepared()
+{
+    m_dtm.Post([this] { m_dtm.GetNotification().SignalPreparedToReleaseCommunication(); });
+}
+
+void CCommunication::AwaitShutdown()
+{
+    const System::Thread shutdown = m_shutdown;
+    shutdown.Join(System::forever, System::Serve::Everything);
 }
 
 void CCommunication::Shutdown()
@@ -101,12 +116,12 @@ void CCommunication::CloseConnection()
 
 void CCommunication::Release()
 {
-    // The caller may be one of the threads that are to end.
-    if (Com::IsServingCall() && !m_hasShutDown)
+    if (!m_hasShutDown && !m_dtm.CanWaitForThreads())
         throw CBaseException(ErrorCode::Busy);
     AwaitShutdown();
     EndWork();
-    AcceptRequests(); // printing needs no device
+    m_hasShutDown = false;
+    m_end.reset(); // printing needs no device
 }
 
 void CCommunication::Close()
@@ -117,6 +132,8 @@ void CCommunication::Close()
 
 void CCommunication::EndWork()
 {
+    if (!m_end)
+        m_end = m_dtm.GetGate().Begin(CGate::Use::CommunicationEnd);
     EndRequests();
     m_provider.Uninitialize();
 }

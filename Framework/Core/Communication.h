@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Framework/Base/Gate.h"
 #include "Framework/Core/RequestWorker.h"
 #include "Framework/HART/CommunicationProvider.h"
 #include "Framework/HART/HartAccessSynchron.h"
@@ -35,16 +36,20 @@ public:
     // At once, before anything goes that requests use.
     void EndWork();
 
+    // Cancels the running method, if there is one, and lets no lost answer delay that.
+    void Hurry();
+
 private:
-    void AcceptRequests();
-    // Carries out a last request, if given.
+    // When none are accepted any more; carries out a last one, if given.
     void EndRequests(std::function<void()> last = {});
     void Shutdown();
-    void AwaitShutdown() { m_shutdown.Join(System::forever, System::Serve::Everything); }
+    void SignalPrepared();
+    void AwaitShutdown();
 
     CDTMCoreImpl& m_dtm;
     CHartAccessSynchron m_access;
     CCommunicationProvider m_provider;
+    CGate::Pass m_end; // from its announcement until the frame has the communication back
     System::Thread m_shutdown;
     std::atomic<bool> m_hasShutDown = false;
     // Uses all the others.

@@ -9,6 +9,7 @@ using Com::HRESULT;
 using Com::ToText;
 using Com::VARIANT_BOOL;
 using Place = CRequestWorker::Place;
+using Use = CGate::Use;
 
 namespace
 {
@@ -55,9 +56,11 @@ HRESULT CDTMCore::CancelAction(BSTR invokeId, VARIANT_BOOL* ok)
 HRESULT CDTMCore::GetDocumentation(BSTR functionCall, BSTR* documentation)
 {
     return Answer(documentation, FdtCondition::DtmDocumentation, [&]() -> std::string {
-        if (!Device().GetOperations().IsMethodRunning())
+        const bool isMethodRunning = GetGate().IsUnderWay(Use::Method);
+        if (!isMethodRunning && CanWaitForThreads())
             return Print(ToText(functionCall));
-        GetNotification().SignalError(::GetLanguageText("NO_PRINTING_METHOD_RUNNING"));
+        GetNotification().SignalError(isMethodRunning ? ::GetLanguageText("NO_PRINTING_METHOD_RUNNING")
+                                                      : CBaseException(ErrorCode::Busy).GetErrorMessage());
         return {};
     });
 }
@@ -67,9 +70,7 @@ std::string CDTMCore::Print(const std::string& functionCall)
 {
     const std::int32_t functionId = GetFunctionIdFromFunctionCall(functionCall);
     GetFunctionManagerImpl().CheckPrintable(functionId);
-    // The worker, or a thread that it waits for, may be the caller.
-    if (Com::IsServingCall())
-        throw CBaseException(ErrorCode::Busy);
+    const CGate::Pass pass = GetGate().Enter(Use::Print);
 
     struct Result
     {
@@ -116,7 +117,7 @@ HRESULT CDTMCore::Describe(BSTR* answer, std::string_view otherwise, const std::
 {
     std::string description(otherwise);
     Run(
-        {}, [&] { description = body(); }, location);
+        Use::Values, [&] { description = body(); }, location);
     return Com::Return(answer, description);
 }
 
@@ -170,7 +171,7 @@ HRESULT CDTMCore::GetParameterDescription(std::int32_t uiKind, std::int32_t para
 HRESULT CDTMCore::SetEngineeringValue(std::int32_t uiKind, std::int32_t parameterId, BSTR value, BSTR* errorText)
 {
     std::string refusal = ::GetLanguageText("UISERVICE_UNKNOWN_FAIL");
-    Run({}, [&] {
+    Run(Use::Values, [&] {
         refusal = m_sessions.SetEngineeringValue(uiKind, static_cast<std::uint32_t>(parameterId), ToText(value));
     });
     return errorText ? Com::Return(errorText, refusal) : Com::S_OK;
@@ -199,7 +200,7 @@ HRESULT CDTMCore::GetUserInterfaceKind(BSTR functionCall, std::int32_t* uiKind)
 HRESULT CDTMCore::RequestParameterRead(std::int32_t, BSTR key, std::int32_t parameterId, VARIANT_BOOL atFront,
                                        VARIANT_BOOL* queued)
 {
-    return Answer(queued, {}, [&] {
+    return Answer(queued, Use::Request, [&] {
         return m_sessions.RequestRead(ToText(key), static_cast<std::uint32_t>(parameterId), ToPlace(atFront));
     });
 }
@@ -207,14 +208,14 @@ HRESULT CDTMCore::RequestParameterRead(std::int32_t, BSTR key, std::int32_t para
 HRESULT CDTMCore::RequestParameterWrite(std::int32_t, BSTR key, std::int32_t parameterId, VARIANT_BOOL atFront,
                                         VARIANT_BOOL* queued)
 {
-    return Answer(queued, {}, [&] {
+    return Answer(queued, Use::Request, [&] {
         return m_sessions.RequestWrite(ToText(key), static_cast<std::uint32_t>(parameterId), ToPlace(atFront));
     });
 }
 
 HRESULT CDTMCore::CancelParameterReads(BSTR key, VARIANT_BOOL all, VARIANT_BOOL* done)
 {
-    return Answer(done, {}, [&] {
+    return Answer(done, Use::Values, [&] {
         m_sessions.CancelRequests(CommandRequest::Kind::ParameterRead, all == Com::VARIANT_TRUE ? "" : ToText(key));
         return true;
     });
@@ -222,7 +223,7 @@ HRESULT CDTMCore::CancelParameterReads(BSTR key, VARIANT_BOOL all, VARIANT_BOOL*
 
 HRESULT CDTMCore::CancelParameterWrites(BSTR key, VARIANT_BOOL all, VARIANT_BOOL* done)
 {
-    return Answer(done, {}, [&] {
+    return Answer(done, Use::Values, [&] {
         m_sessions.CancelRequests(CommandRequest::Kind::ParameterWrite, all == Com::VARIANT_TRUE ? "" : ToText(key));
         return true;
     });
@@ -230,7 +231,7 @@ HRESULT CDTMCore::CancelParameterWrites(BSTR key, VARIANT_BOOL all, VARIANT_BOOL
 
 HRESULT CDTMCore::ManageEditSession(std::int32_t uiKind, std::int32_t action, BSTR data, VARIANT_BOOL* accepted)
 {
-    return Answer(accepted, {},
+    return Answer(accepted, Use::Values,
                   [&] { return m_sessions.Manage(uiKind, static_cast<Fdt::EditSessionAction>(action), ToText(data)); });
 }
 
@@ -266,36 +267,40 @@ HRESULT CDTMCore::AskQuestion(std::int32_t messageType, BSTR title, BSTR text, s
 
 HRESULT CDTMCore::StartMethod(BSTR uiId, BSTR methodName, VARIANT_BOOL* accepted)
 {
-    return Answer(accepted, {}, [&] {
-        COperations& operations = Device().GetOperations();
+    return Answer(accepted, Use::Values, [&] {
         const std::string control = ToText(uiId);
         const auto notifyEnd = [this, control] {
             GetUIManager().NotifyControl(control, Fdt::Notification::MethodFinished, {});
         };
-        const auto run = [this, &operations, control, notifyEnd, name = ToText(methodName)](const std::stop_token&) {
+        auto run = [this, control, notifyEnd, name = ToText(methodName),
+                    pass = GetGate().Enter(Use::Method)](const std::stop_token& stop) mutable {
             auto result = MethodResult::NotRun;
-            Run({}, [&] { result = operations.ExecuteMethodByName(name, control); });
+            GetDeviceModelHost().SetNextMethod({std::move(pass), stop});
+            Run({}, [&] { result = Device().GetOperations().ExecuteMethodByName(name, control); });
+            GetDeviceModelHost().SetNextMethod({});
             if (result == MethodResult::NotRun)
                 notifyEnd();
         };
-        return GetWorker().Push(Place::Back, {.run = run, .drop = notifyEnd});
+        return GetWorker().Push(Place::Back,
+                                {.kind = CommandRequest::Kind::Method, .run = std::move(run), .drop = notifyEnd});
     });
 }
 
 HRESULT CDTMCore::AbortMethod(BSTR, VARIANT_BOOL* done)
 {
-    return Answer(done, {}, [&] {
-        Device().GetOperations().CancelMethod();
+    return Answer(done, Use::Values, [&] {
+        GetWorker().Cancel([](const CommandRequest& request) { return request.kind == CommandRequest::Kind::Method; });
+        GetCommunication().Hurry();
         return true;
     });
 }
 
 HRESULT CDTMCore::SetMethodResponse(BSTR response, VARIANT_BOOL* done)
 {
-    return Answer(done, {}, [&] { return Device().GetOperations().SetMethodResponse(ToText(response)); });
+    return Answer(done, Use::Values, [&] { return Device().GetOperations().SetMethodResponse(ToText(response)); });
 }
 
 HRESULT CDTMCore::GetObserveUIParams(BSTR* parameters)
 {
-    return Answer(parameters, {}, [&] { return Device().GetObserveService().GetObserveUIParams(); });
+    return Answer(parameters, Use::Values, [&] { return Device().GetObserveService().GetObserveUIParams(); });
 }

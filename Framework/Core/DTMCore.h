@@ -66,5 +66,5 @@ private:
                      const Location& location = Location::current());
 
     CTransfers m_transfers{*this};
-    CEditSessions m_sessions{*this, m_transfers};
+    CEditSessions m_sessions{*this};
 };

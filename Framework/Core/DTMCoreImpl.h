@@ -36,6 +36,7 @@ public:
     CCommunication& GetCommunication() { return m_communication; }
     CRequestWorker& GetWorker() { return m_communication.GetWorker(); }
     COnlineSession& GetSession() { return m_session; }
+    CDeviceModelHost& GetDeviceModelHost() { return m_host; }
     CUserDialog GetDialog() { return CUserDialog(GetContainerServices()); }
     CFunctionManagerImpl& GetFunctionManagerImpl() const { return *m_functions; }
 

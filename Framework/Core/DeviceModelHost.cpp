@@ -35,6 +35,14 @@ bool CDeviceModelHost::AskUser(const std::string& title, const std::string& ques
            Fdt::Button::Ok;
 }
 
+std::shared_ptr<void> CDeviceModelHost::BeginMethod()
+{
+    const AcceptedMethod accepted = std::exchange(m_nextMethod, {});
+    if (accepted.stop.stop_requested() || !m_dtm.GetGate().Accepts(CGate::Use::Method))
+        return nullptr;
+    return accepted.pass ? accepted.pass : m_dtm.GetGate().Begin(CGate::Use::Method);
+}
+
 void CDeviceModelHost::SetIsModifiedInDevice()
 {
     m_dtm.GetStatus().SetIsModifiedInDevice(true);

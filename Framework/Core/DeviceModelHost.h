@@ -1,6 +1,9 @@
 #pragma once
 
 #include "DeviceModel/Context/DeviceModelHost.h"
+#include "Framework/Base/Gate.h"
+
+#include <stop_token>
 
 class CDTMCoreImpl;
 
@@ -8,7 +11,17 @@ class CDTMCoreImpl;
 class CDeviceModelHost final : public IDeviceModelHost
 {
 public:
+    // A device method that was accepted for a user and waits for its turn.
+    struct AcceptedMethod
+    {
+        CGate::Pass pass;
+        std::stop_token stop;
+    };
+
     explicit CDeviceModelHost(CDTMCoreImpl& dtm) : m_dtm(dtm) {}
+
+    // On the worker: the next method to begin is this one.
+    void SetNextMethod(AcceptedMethod method) { m_nextMethod = std::move(method); }
 
     void NotifyByFunctionId(const std::string& functionId, Fdt::Notification event,
                             const std::string& payload) override;
@@ -17,10 +30,12 @@ public:
     void SignalProgress(const std::string& title, int percent, bool show) override;
     void ShowError(const std::string& title, const std::string& message) override;
     bool AskUser(const std::string& title, const std::string& question) override;
+    std::shared_ptr<void> BeginMethod() override;
     void SetIsModifiedInDevice() override;
     void SetDataSetState(Fdt::DataSetState state) override;
     void PublishDataSet() override;
 
 private:
     CDTMCoreImpl& m_dtm;
+    AcceptedMethod m_nextMethod;
 };

@@ -4,7 +4,6 @@
 #include "DtmSpecific/ParameterIds.h"
 #include "Framework/Base/DTMStateMachine.h"
 #include "Framework/Core/DTMCoreImpl.h"
-#include "Framework/Core/Transfers.h"
 #include "Infrastructure/Conversions.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Infrastructure/Xml/XmlLoader.h"
@@ -64,8 +63,9 @@ bool CEditSessions::Manage(std::int32_t uiKind, Action action, const std::string
     case Action::Start:
         if (!isOnline)
             return m_dtm.GetWorker().HasRoom();
-        m_dtm.GetSession().Announce();
-        return Push(Place::Front, [this](const std::stop_token& stop) { m_dtm.GetSession().Prepare(stop); });
+        return Push(Place::Front, [this, cancel = m_dtm.GetSession().Announce()](const std::stop_token& stop) {
+            m_dtm.GetSession().Prepare(stop, cancel);
+        });
     case Action::CancelConsistencyUpload:
         if (data == "CancelConsistencyUpload")
             m_dtm.GetSession().CancelPreparation();
@@ -144,10 +144,10 @@ bool CEditSessions::RequestRead(const std::string& key, std::uint32_t parameterI
     if (m_dtm.GetWorker().IsWaiting(isSame))
         return true;
 
-    m_dtm.GetSession().Announce();
     const std::uint32_t before = online.GetArrivalCount();
-    const auto read = [this, parameter, parameterId, &online, before](const std::stop_token& stop) {
-        if (!m_dtm.GetSession().Prepare(stop))
+    const auto read = [this, parameter, parameterId, &online, before,
+                       cancel = m_dtm.GetSession().Announce()](const std::stop_token& stop) {
+        if (!m_dtm.GetSession().Prepare(stop, cancel))
             return m_dtm.GetSession().Invalidate(parameterId);
         const auto hasCome = [&] {
             const auto lock = LockValues(online);
@@ -274,10 +274,12 @@ bool CEditSessions::PushEditAction(std::function<void()> run, std::string_view d
     if (!m_dtm.GetWorker().HasRoom())
         return false;
     IUIManager& controls = m_dtm.GetUIManager();
+    CGate::Pass pass = m_dtm.GetGate().Enter(CGate::Use::Method);
     const auto finish = [&controls] { controls.NotifyAll(Fdt::Notification::EditActionFinished, {}); };
     controls.NotifyAll(Fdt::Notification::EditActionStarted,
                        CMethodPage(GetLanguageText("DTMCOREIMPL_EDITACTION_RUN")).GetDocument().ToXml());
-    const auto runAndFinish = [this, run = std::move(run), disconnectedKey, finish](const std::stop_token&) {
+    auto runAndFinish = [this, run = std::move(run), disconnectedKey, finish,
+                         pass = std::move(pass)](const std::stop_token&) mutable {
         try
         {
             const bool isConnected = CDTMStateMachine::IsCommunicationState(m_dtm.GetStatus().GetState()) &&
@@ -291,9 +293,11 @@ bool CEditSessions::PushEditAction(std::function<void()> run, std::string_view d
         {
             LogCurrentException(m_dtm.GetStatus().GetTag());
         }
+        pass.reset();
         finish();
     };
-    const bool isAccepted = m_dtm.GetWorker().Push(Place::Back, {.run = runAndFinish, .drop = finish});
+    const bool isAccepted = m_dtm.GetWorker().Push(
+        Place::Back, {.kind = CommandRequest::Kind::Method, .run = std::move(runAndFinish), .drop = finish});
     if (!isAccepted)
         finish();
     return isAccepted;
@@ -304,7 +308,7 @@ bool CEditSessions::PushEditAction(std::function<void()> run, std::string_view d
 std::string CEditSessions::SetEngineeringValue(std::int32_t uiKind, std::uint32_t parameterId, const std::string& value)
 {
     const std::int32_t dataSet = GetDataSet(uiKind);
-    if (dataSet == CParameters::offline && m_transfers.IsDataSetInUse())
+    if (dataSet == CParameters::offline && !m_dtm.GetGate().Accepts(CGate::Use::Edit))
         return GetLanguageText("DATA_SET_IN_TRANSFER");
     std::string refusal = m_dtm.Device().GetUIService().SetEngineeringValue(dataSet, parameterId, value);
     if (dataSet == CParameters::offline)
@@ -338,7 +342,7 @@ bool CEditSessions::ApplyData(const std::string& data)
 // False when the data set is locked by somebody else; the edits then stay as they are.
 bool CEditSessions::ApplyOfflineChanges()
 {
-    if (m_transfers.IsDataSetInUse())
+    if (!m_dtm.GetGate().Accepts(CGate::Use::Edit))
     {
         m_dtm.GetNotification().SignalError(GetLanguageText("DATA_SET_IN_TRANSFER"));
         return false;
@@ -371,7 +375,7 @@ bool CEditSessions::ApplyOfflineChanges()
 
 bool CEditSessions::DiscardChanges(std::int32_t dataSet)
 {
-    if (dataSet == CParameters::offline && m_transfers.IsDataSetInUse())
+    if (dataSet == CParameters::offline && !m_dtm.GetGate().Accepts(CGate::Use::Edit))
         return false;
     CVirtualMemory& store = m_dtm.GetStore(dataSet);
     const auto lock = LockValues(store);

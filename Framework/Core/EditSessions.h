@@ -7,14 +7,13 @@
 #include <string>
 
 class CDTMCoreImpl;
-class CTransfers;
 
 // What a control asks for while its user works with values: single values from and to the device, edits of the data set
 // that are applied or discarded, and the device methods around an edit. `uiKind` tells online from offline controls.
 class CEditSessions
 {
 public:
-    CEditSessions(CDTMCoreImpl& dtm, const CTransfers& transfers) : m_dtm(dtm), m_transfers(transfers) {}
+    explicit CEditSessions(CDTMCoreImpl& dtm) : m_dtm(dtm) {}
 
     // The data set that a kind of user interface works with.
     static std::int32_t GetDataSet(std::int32_t uiKind);
@@ -51,5 +50,4 @@ private:
     void RegisterDocumentation(const std::string& data);
 
     CDTMCoreImpl& m_dtm;
-    const CTransfers& m_transfers;
 };

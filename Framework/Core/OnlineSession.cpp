@@ -3,10 +3,10 @@
 #include "Framework/Core/DTMCoreImpl.h"
 #include "Infrastructure/LanguageSupport.h"
 
-#include <optional>
+#include <memory>
 #include <utility>
 
-bool COnlineSession::Prepare(const std::stop_token& stop)
+bool COnlineSession::Prepare(const std::stop_token& stop, const std::stop_token& cancel)
 {
     if (stop.stop_requested())
         return false;
@@ -14,10 +14,10 @@ bool COnlineSession::Prepare(const std::stop_token& stop)
     if (m_identity == Identity::Unchecked)
         CheckDeviceIdentity(stop);
     if (m_identity == Identity::Expected && !m_dtm.Device().GetOnlineConsistencyService().IsEnabled())
-        ReadConsistentValues(stop);
+        ReadConsistentValues(stop, cancel);
     const std::scoped_lock lock(m_lock);
-    m_isAnnounced = false;
-    m_cancel = {}; // a cancellation ends one preparation
+    if (cancel == m_cancel.get_token())
+        m_isAnnounced = false;
     return m_identity == Identity::Expected;
 }
 
@@ -31,17 +31,18 @@ void COnlineSession::CheckConnection()
     m_dtm.Device().GetOnlineConsistencyService().Disable();
 }
 
-void COnlineSession::ReadConsistentValues(const std::stop_token& stop)
+void COnlineSession::ReadConsistentValues(const std::stop_token& stop, const std::stop_token& cancel)
 {
-    const std::stop_source cancel = [this] {
-        const std::scoped_lock lock(m_lock);
-        return m_cancel;
-    }();
-    const std::stop_callback forward(stop, [&] { cancel.request_stop(); });
+    const auto end = std::make_unique<std::stop_source>(); // on the stack the compiler takes it for uninitialized
+    const std::stop_callback stopped(stop, [&] { end->request_stop(); });
+    const std::stop_callback cancelled(cancel, [&] {
+        end->request_stop();
+        m_dtm.GetCommunication().Hurry();
+    });
     // The reading takes long; what came at its begin is not old at its end.
     constexpr std::uint32_t whileReading = 240;
     m_dtm.Device().GetUIService().SetValueAgeLimit(whileReading);
-    if (!m_dtm.Device().GetOnlineConsistencyService().CreateConsistentOnlineDataSet(cancel.get_token()))
+    if (!m_dtm.Device().GetOnlineConsistencyService().CreateConsistentOnlineDataSet(end->get_token()))
     {
         m_identity = Identity::Unchecked;
         GiveUpReads(); // each of them would begin it anew
@@ -104,21 +105,23 @@ void COnlineSession::Invalidate(std::uint32_t parameterId)
     online.Notify(Fdt::Notification::ValueSet, parameterId);
 }
 
-void COnlineSession::Announce()
+std::stop_token COnlineSession::Announce()
 {
     const std::scoped_lock lock(m_lock);
     m_isAnnounced = true;
+    return m_cancel.get_token();
 }
 
 void COnlineSession::CancelPreparation()
 {
-    const auto announced = [this]() -> std::optional<std::stop_source> {
+    std::stop_source announced(std::nostopstate);
+    {
         const std::scoped_lock lock(m_lock);
-        return std::exchange(m_isAnnounced, false) ? std::optional(m_cancel) : std::nullopt;
-    }();
-    if (!announced)
-        return;
-    announced->request_stop();
+        if (!std::exchange(m_isAnnounced, false))
+            return;
+        announced = std::exchange(m_cancel, {});
+    }
+    announced.request_stop();
     m_identity = Identity::Unchecked;
 }
 

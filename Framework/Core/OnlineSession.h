@@ -16,10 +16,11 @@ public:
     explicit COnlineSession(CDTMCoreImpl& dtm) : m_dtm(dtm) {}
 
     // On the worker. False when the expected device is not there; the user has been told when that was found.
-    bool Prepare(const std::stop_token& stop);
+    // `cancel` ends the reading of its values.
+    bool Prepare(const std::stop_token& stop, const std::stop_token& cancel = {});
 
-    // A control has asked for values, so that a preparation will follow. From then on it can be cancelled.
-    void Announce();
+    // For a request of a control that will be prepared: a cancellation that comes later ends its preparation.
+    std::stop_token Announce();
     void CancelPreparation();
 
     // After a read that failed. When the device does not answer any more, the reads that wait fail at once.
@@ -43,7 +44,7 @@ private:
 
     void CheckConnection();
     void CheckDeviceIdentity(const std::stop_token& stop);
-    void ReadConsistentValues(const std::stop_token& stop);
+    void ReadConsistentValues(const std::stop_token& stop, const std::stop_token& cancel);
     void GiveUpReads();
 
     CDTMCoreImpl& m_dtm;
@@ -54,5 +55,5 @@ private:
     std::string m_connection;
     std::mutex m_lock;
     bool m_isAnnounced = false;
-    std::stop_source m_cancel;
+    std::stop_source m_cancel; // of what was announced since the last cancellation
 };

@@ -7,7 +7,7 @@ try
 {
     const auto entry = std::make_shared<Entry>(Entry{std::move(request)});
     const std::scoped_lock lock(m_lock);
-    if (!m_isOpen)
+    if (!m_owner.accepts())
         return false;
     m_queue.Start([this](const SharedEntry& next) { Run(next); });
     if (!(place == Place::Front ? m_queue.PushFront(entry) : m_queue.PushBack(entry)))
@@ -17,7 +17,7 @@ try
 }
 catch (const CBaseException&)
 {
-    m_onNoThread();
+    m_owner.onNoThread();
     return false;
 }
 
@@ -31,7 +31,10 @@ void CRequestWorker::Run(const SharedEntry& entry)
     try
     {
         if (entry->isRunning)
+        {
+            const std::stop_callback hurry(entry->stop.get_token(), m_owner.hurry);
             entry->request.run(entry->stop.get_token());
+        }
         else if (entry->request.drop)
             entry->request.drop();
     }
@@ -83,18 +86,8 @@ void CRequestWorker::Cancel(const Predicate& matches)
     Drop(matches);
 }
 
-void CRequestWorker::Open()
-{
-    const std::scoped_lock lock(m_lock);
-    m_isOpen = true;
-}
-
 void CRequestWorker::Close(std::function<void()> last)
 {
-    {
-        const std::scoped_lock lock(m_lock);
-        m_isOpen = false;
-    }
     Cancel([](const CommandRequest&) { return true; });
     if (last)
         m_queue.PushBack(

@@ -20,6 +20,7 @@ struct CommandRequest
         Download,
         ParameterRead,
         ParameterWrite,
+        Method,
         Other
     };
 
@@ -46,13 +47,22 @@ public:
         Back
     };
 
-    // `onNoThread` is called, with the exception, when the worker can't begin.
-    explicit CRequestWorker(std::function<void()> onNoThread) : m_onNoThread(std::move(onNoThread)) {}
+    struct Owner
+    {
+        // Whether requests may come now.
+        std::function<bool()> accepts;
+        // The running request was asked to stop.
+        std::function<void()> hurry;
+        // Called with the exception when the worker can't begin.
+        std::function<void()> onNoThread;
+    };
+
+    explicit CRequestWorker(Owner owner) : m_owner(std::move(owner)) {}
     ~CRequestWorker() { Close(); }
     CRequestWorker(const CRequestWorker&) = delete;
     CRequestWorker& operator=(const CRequestWorker&) = delete;
 
-    // False while the worker is closed or can't begin; the request is then forgotten without a word.
+    // False when it is not accepted or can't begin; the request is then forgotten without a word.
     bool Push(Place place, CommandRequest request);
     // Whether fewer wait than the limit for the wishes of the controls; what else is pushed may exceed it.
     bool HasRoom() const { return m_queue.GetCount() < m_limit; }
@@ -63,10 +73,8 @@ public:
     // Also asks the running one to stop, if it matches.
     void Cancel(const Predicate& matches);
 
-    // Lets requests come again.
-    void Open();
-    // Refuses and drops requests, has the running one stop, carries out a last one if given, and returns when the
-    // worker has ended. Whatever waits for the calling thread is served meanwhile.
+    // When no requests are accepted any more: drops those that wait, has the running one stop, carries out a last one
+    // if given, and returns when the worker has ended. Whatever waits for the calling thread is served meanwhile.
     void Close(std::function<void()> last = {});
 
 private:
@@ -80,11 +88,10 @@ private:
 
     void Run(const SharedEntry& entry);
 
-    const std::function<void()> m_onNoThread;
+    const Owner m_owner;
     std::atomic<std::uint32_t> m_limit = 20;
     // Before the queue's own.
     mutable std::mutex m_lock;
-    bool m_isOpen = true;
     std::vector<SharedEntry> m_entries; // all that are not finished
     Threading::CWorkerQueue<SharedEntry> m_queue;
 };

@@ -86,9 +86,12 @@ void CTransfers::Cancel(const std::string& invokeId)
 void CTransfers::Run(const Direction& direction, const std::string& invokeId, const std::stop_token& stop)
 {
     const CDataSetLock lock(m_dtm.GetPersistenceManager());
-    m_isDataSetInUse = true;
-    const TransferResult result = lock ? Perform(direction, stop) : TransferResult::Failure;
-    m_isDataSetInUse = false;
+    CGate::Pass exchange = m_dtm.GetGate().Begin(CGate::Use::Transfer);
+    TransferResult result = lock ? Perform(direction, stop) : TransferResult::Failure;
+    exchange.reset();
+    // The frame that cancels need not hear of what failed in consequence.
+    if (result == TransferResult::Failure && stop.stop_requested())
+        result = TransferResult::Aborted;
 
     IDTMNotification& frame = m_dtm.GetNotification();
     std::string_view word = "Canceled";

@@ -3,7 +3,6 @@
 #include "DeviceModel/Services/Transfer/TransferService.h"
 #include "Framework/Core/RequestWorker.h"
 
-#include <atomic>
 #include <string>
 
 class CDTMCoreImpl;
@@ -19,8 +18,6 @@ public:
     bool RequestDownload(const std::string& invokeId);
     // Of the request with this id, if it is not finished.
     void Cancel(const std::string& invokeId);
-    // An upload fills the data set now, or a download sends it.
-    bool IsDataSetInUse() const { return m_isDataSetInUse; }
 
 private:
     struct Direction;
@@ -33,5 +30,4 @@ private:
     void MakeOnlineStoreEqual();
 
     CDTMCoreImpl& m_dtm;
-    std::atomic<bool> m_isDataSetInUse = false;
 };

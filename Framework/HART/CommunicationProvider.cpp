@@ -31,6 +31,7 @@ void CCommunicationProvider::Initialize(IConnectionStatus& status, IFdtInterface
     auto events = std::make_unique<CCommunicationEventsThread>(receiver);
     const std::scoped_lock lock(m_lock);
     m_surroundings = {&status, &frame};
+    m_isHurried = false;
     m_events.swap(events); // what it replaces ends without the lock
 }
 
@@ -249,12 +250,39 @@ std::string CCommunicationProvider::Send(FdtCondition call, std::string_view tit
     if ((Com::Failed(result) || ok != Com::VARIANT_TRUE) && Withdraw(invokeId, Fdt::CommunicationError::NoConnection))
         CheckAccepted(result, ok);
 
-    if (!System::Wait(item->finished, m_answerLimit,
-                      m_dispatchOnWait ? System::Serve::Everything : System::Serve::Calls))
-        Withdraw(invokeId, Fdt::CommunicationError::Timeout);
+    AwaitAnswer(invokeId, *item);
     if (item->outcome != Outcome::Answered)
         throw CBaseException(ErrorCode::NoResponse, std::to_string(static_cast<int>(item->outcome)));
     return item->response;
+}
+
+void CCommunicationProvider::AwaitAnswer(const std::string& invokeId, RequestItem& item)
+{
+    constexpr System::Milliseconds hurriedLimit = std::chrono::seconds(5);
+    const auto serve = m_dispatchOnWait ? System::Serve::Everything : System::Serve::Calls;
+    const auto news = System::WaitAny({&item.finished, &item.hurried}, m_answerLimit, serve);
+    const bool isHurried = news == 1;
+    if (news == 0 || (isHurried && System::Wait(item.finished, hurriedLimit, serve)))
+        return;
+    const bool isLost = Withdraw(invokeId, Fdt::CommunicationError::Timeout);
+    if (isLost && isHurried && !GetCommunicationReference().empty())
+        Abort();
+}
+
+void CCommunicationProvider::Hurry()
+{
+    const std::scoped_lock lock(m_lock);
+    for (const auto& [invokeId, item] : m_pending)
+        item->hurried.Set();
+}
+
+void CCommunicationProvider::HurryFromNowOn()
+{
+    {
+        const std::scoped_lock lock(m_lock);
+        m_isHurried = true;
+    }
+    Hurry();
 }
 
 CCommunicationProvider::SharedItem CCommunicationProvider::Register(const std::string& invokeId, FdtCondition call)
@@ -274,6 +302,8 @@ CCommunicationProvider::SharedItem CCommunicationProvider::Register(const std::s
         if (call == FdtCondition::CommunicationDisconnectRequest)
             Enter(FdtState::GoingOffline);
     }
+    if (m_isHurried)
+        item->hurried.Set();
     m_pending.emplace(invokeId, item);
     return item;
 }

@@ -53,6 +53,10 @@ public:
     std::string TransactionRequest(const std::string& request);
     // Ends the connection and the requests that wait.
     void Abort();
+    // Gives the requests that wait a few more seconds; then they fail, and the connection is aborted.
+    void Hurry();
+    // Also each further one, until `Initialize`.
+    void HurryFromNowOn();
 
     std::string GetSupportedProtocols();
     void SequenceBegin(const std::string& sequence);
@@ -83,6 +87,7 @@ private:
         Outcome outcome = Outcome::TimedOut;
         std::string response;
         System::Event finished;
+        System::Event hurried;
     };
     using SharedItem = std::shared_ptr<RequestItem>;
     using Parent = Com::Ptr<Fdt::IFdtCommunication>;
@@ -107,6 +112,7 @@ private:
     std::string Send(FdtCondition call, std::string_view title, const std::string& request, Hand hand,
                      std::source_location location = std::source_location::current());
     SharedItem Register(const std::string& invokeId, FdtCondition call);
+    void AwaitAnswer(const std::string& invokeId, RequestItem& item);
     // False when nobody waits for the answer any more.
     bool Answer(const std::string& invokeId, const SchemaVersion& parentVersion, const std::string& response);
     // Gives a request up, unless it has just been answered.
@@ -136,6 +142,7 @@ private:
     std::map<std::string, SharedItem> m_pending;          // by invoke id in lower case
     FdtState m_state = FdtState::CommunicationSet;
     std::string m_reference;
+    bool m_isHurried = false;
     SchemaVersion m_parentVersion;
     Parent m_heldParent;
 };

@@ -39,6 +39,7 @@ thread_local Guid logicalThreadId;
 struct ServedCall
 {
     ServedCall* outer;
+    Guid interrupted;                                   // the chain that the thread was working for
     std::vector<std::function<void()>> afterwards = {}; // of the outermost
 };
 thread_local ServedCall* served = nullptr;
@@ -103,6 +104,16 @@ bool IsServingCall()
     return served != nullptr;
 }
 
+bool IsWithinCallsOf(const Guid& chain)
+{
+    if (chain == logicalThreadId)
+        return true;
+    for (const ServedCall* call = served; call; call = call->outer)
+        if (call->interrupted == chain)
+            return true;
+    return false;
+}
+
 void RunAfterCalls(std::function<void()> task)
 {
     if (!served)
@@ -135,13 +146,12 @@ HRESULT ApartmentReference::Call(const std::function<HRESULT()>& call) const
         // Goes with the posted closure, whether that has run or was dropped.
         const auto end = std::make_shared<System::AtEnd>([reply] { reply->finished.Set(); });
         m_state->Post([&call, reply, end, caller = CurrentLogicalThreadId()] {
-            ServedCall current{served};
+            ServedCall current{served, std::exchange(logicalThreadId, caller)};
             served = &current;
-            const Guid own = std::exchange(logicalThreadId, caller);
             TakeErrorInfo();
             reply->result = Run(call);
             reply->error = TakeErrorInfo();
-            logicalThreadId = own;
+            logicalThreadId = current.interrupted;
             served = current.outer;
             // The caller goes on before anything that may wait for it.
             reply->finished.Set();

@@ -33,6 +33,9 @@ Guid CurrentLogicalThreadId();
 
 // Whether the calling thread is carrying out a call for another one. Who then waits for that one waits forever.
 bool IsServingCall();
+// Whether one of the calls that the calling thread has not finished belongs to this chain. Who then waits for the
+// chain's end waits forever.
+bool IsWithinCallsOf(const Guid& logicalThreadId);
 // Runs the task now, or after the calls that the calling thread is carrying out for others.
 void RunAfterCalls(std::function<void()> task);
 

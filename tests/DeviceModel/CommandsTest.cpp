@@ -177,6 +177,7 @@ struct Host : IDeviceModelHost
         notifications[static_cast<std::int32_t>(notification)].push_back(text);
         notified();
     }
+    std::shared_ptr<void> BeginMethod() override { return std::make_shared<int>(); }
     void SetIsModifiedInDevice() override { modified = true; }
 
     void NotifyByFunctionId(const std::string&, Fdt::Notification, const std::string&) override {}

@@ -37,6 +37,7 @@ struct CRecordingHost : IDeviceModelHost
         notifications.push_back(fmt::format("{} {}", static_cast<std::int32_t>(notification), text));
     }
     void NotifyByFunctionId(const std::string&, Fdt::Notification, const std::string&) override {}
+    std::shared_ptr<void> BeginMethod() override { return std::make_shared<int>(); }
     void SetIsModifiedInDevice() override { isModifiedInDevice = true; }
     void SetDataSetState(Fdt::DataSetState state) override { dataSetState = state; }
     void PublishDataSet() override { ++publications; }
