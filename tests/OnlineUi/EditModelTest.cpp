@@ -1,6 +1,7 @@
 #include "tests/UiFramework/ControlFixture.h"
 
 #include "OnlineUi/EditModel.h"
+#include "UiFramework/Basics/HelpContext.h"
 #include "UiFramework/Basics/UIEvents.h"
 #include "UiFramework/Views/IApplicationView.h"
 
@@ -106,6 +107,10 @@ TEST_CASE("online: a view shows its values at once, and those of the device are 
     // A value that was read is shown, and the core may react to it.
     fixture.Notify(100, "100");
     CHECK(fixture.Calls() == Texts{"GetParameterDescription 100", "ManageEditSession 16 100"});
+
+    // A button of the view that only has it read again.
+    fixture.Press(12);
+    CHECK(fixture.Calls("RequestParameterRead").size() == 2);
 
     // Another view: what the first has asked for is dropped.
     fixture.Controller().ShowView(2);
@@ -281,6 +286,7 @@ TEST_CASE("online: a device method takes over the window, and its pages are answ
     Fixture fixture;
     fixture.core->texts["BUTTON_LABEL_CLOSE"] = "Close";
     REQUIRE(fixture.Open());
+    SetHelpContextId(*fixture.Controller().GetView(1), 99);
     fixture.Press(5, "trim");
     CHECK_FALSE(fixture.FindButton("Close")->isEnabled());
     CHECK_FALSE(fixture.Controller().IsEditable());
@@ -290,6 +296,7 @@ TEST_CASE("online: a device method takes over the window, and its pages are answ
     CHECK(fixture.Controller().GetActiveViewId() == methodView);
     CHECK(fixture.Controller().IsEditable());
     CHECK(qobject_cast<QLineEdit*>(fixture.window->focusWidget()));
+    CHECK(GetHelpContextId(*fixture.Controller().GetView(methodView)) == 99);
 
     fixture.Calls();
     CHECK(fixture.Enter(0, "x") == ""); // no field of this page

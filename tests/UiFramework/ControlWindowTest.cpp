@@ -229,6 +229,16 @@ TEST_CASE("a field that the Tab key enters from outside the view is scrolled int
     CHECK(isInSight());
 }
 
+TEST_CASE("of two controls with one id a view has the first")
+{
+    Fixture fixture;
+    fixture.core->layout =
+        TwoViews("<FdtTextControl controlId='5' tag='1'/><FdtTextControl controlId='5' tag='2'/>", "");
+    fixture.Open();
+    CHECK(fixture.Controller().GetView(1)->findChildren<QLineEdit*>().size() == 1);
+    CHECK(fixture.Controller().GetView(1)->GetListOfControls().find("tag=\"1\"") != std::string::npos);
+}
+
 TEST_CASE("whoever asks for help is answered for the place where he is")
 {
     Fixture fixture;
