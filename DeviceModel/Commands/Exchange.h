@@ -17,4 +17,6 @@ struct CExchange
     bool hasUnits = false;
     // The device was asked for its further status. Once is enough, whatever it answered.
     bool hasMoreStatus = false;
+    // The device status that came with it.
+    std::uint8_t furtherDeviceStatus = 0;
 };

@@ -253,7 +253,7 @@ try
     if (!isAvailable || !m_autoReadMoreStatus || exchange.hasMoreStatus || !m_table.GetCommand(moreStatus.command))
         return;
     exchange.hasMoreStatus = true;
-    ExecuteCommand(moreStatus, exchange);
+    exchange.furtherDeviceStatus = ExecuteCommand(moreStatus, exchange).status.deviceStatus;
 }
 catch (...)
 {

@@ -15,7 +15,6 @@ using Kind = CDataExchangeStatus::Kind;
 namespace
 {
 constexpr CCommandIdentifier moreStatus{48, 0};
-constexpr std::uint8_t moreStatusAvailable = 0x10;
 
 constexpr std::uint8_t delayedResponseInitiated = 33;
 constexpr std::uint8_t delayedResponseRunning = 34;
@@ -36,15 +35,16 @@ bool IsDelayed(const CHARTAnswer& answer)
 
 CHARTAnswer CHARTBuiltInLibrary::Send(std::int32_t command)
 {
+    CExchange exchange{GetStore()};
     CHARTAnswer answer;
     try
     {
-        answer = GetEnvironment().hart.ExecuteCommand({command, 0}, GetStore());
+        answer = GetEnvironment().hart.ExecuteCommand({command, 0}, exchange);
         for (int pauses = 0; IsDelayed(answer) && pauses < longestDelayedResponse; ++pauses)
         {
             // The same command again fetches the response.
             System::Sleep(delayedResponsePause);
-            answer = GetEnvironment().hart.ExecuteCommand({command, 0}, GetStore());
+            answer = GetEnvironment().hart.ExecuteCommand({command, 0}, exchange);
         }
     }
     catch (...)
@@ -52,21 +52,12 @@ CHARTAnswer CHARTBuiltInLibrary::Send(std::int32_t command)
         throw CBuiltInAbortException(CBaseException::FromCurrent().GetErrorMessage());
     }
     const auto& [deviceStatus, kind, code] = answer.status;
-    const bool isMasked = kind == Kind::ResponseCode && (code & m_masks.responseCodeAbortMask) != 0;
-    if (IsCommunicationError(answer) || isMasked || (deviceStatus & m_masks.deviceStatusAbortMask) != 0)
+    const bool isMasked = (kind == Kind::ResponseCode && (code & m_masks.responseCodeAbortMask) != 0) ||
+                          (deviceStatus & m_masks.deviceStatusAbortMask) != 0 ||
+                          (exchange.furtherDeviceStatus & m_masks.xmtrDeviceStatusAbortMask) != 0;
+    if (IsCommunicationError(answer) || isMasked)
         throw CBuiltInAbortException(answer.GetDescription());
-    CheckMoreStatus(deviceStatus);
     return answer;
-}
-
-void CHARTBuiltInLibrary::CheckMoreStatus(std::uint8_t deviceStatus)
-{
-    const bool isAvailable = (deviceStatus & moreStatusAvailable) != 0;
-    if (!isAvailable || m_masks.xmtrDeviceStatusAbortMask == 0 || !GetEnvironment().hart.GetAutoReadMoreStatus())
-        return;
-    const CHARTAnswer answer = GetEnvironment().hart.ExecuteCommandRaw(moreStatus, GetStore());
-    if ((answer.status.deviceStatus & m_masks.xmtrDeviceStatusAbortMask) != 0)
-        throw CBuiltInAbortException(answer.GetDescription());
 }
 
 std::optional<CHARTAnswer> CHARTBuiltInLibrary::GetMoreStatus()

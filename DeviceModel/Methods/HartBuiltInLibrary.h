@@ -49,8 +49,6 @@ public:
     [[noreturn]] void Abort() const;
 
 private:
-    void CheckMoreStatus(std::uint8_t deviceStatus);
-
     CHARTBuiltInMasks m_masks;
     std::vector<const MethodDescription*> m_abortMethods;
 };
