@@ -22,12 +22,13 @@ namespace
 constexpr std::int32_t textHeight = 100;
 constexpr std::int32_t lineHeight = 20;
 
-// A password shows as asterisks.
+// A password shows as asterisks, and one that protects nothing is named.
 std::string GetShownText(const CPrimitiveParameter& parameter)
 {
-    if (parameter.GetDescription().secret)
-        return std::string(Text::ToCharacters(parameter.GetEngineeringValue()).size(), '*');
-    return GetValueText(parameter);
+    if (!parameter.GetDescription().secret)
+        return GetValueText(parameter);
+    const std::size_t length = Text::ToCharacters(parameter.GetEngineeringValue()).size();
+    return length == 0 ? GetLanguageText("METHOD_EMPTY_PASSWORD") : std::string(length, '*');
 }
 
 // What a method sets must go out with the next command, whether an edit session is open or not. It is the device's
@@ -54,16 +55,16 @@ std::string CBuiltInLibraryBase::GetCaption() const
     return GetLanguageText(m_method.label);
 }
 
-std::string CBuiltInLibraryBase::GetText(std::string_view key, const Parameters& shown, Source source) const
+std::string CBuiltInLibraryBase::GetText(std::string_view key, const Parameters& shown) const
 {
-    std::string text = ExpandMessage(GetLanguageText(key),
-                                     [&](std::string_view selector) { return GetShownValue(selector, shown, source); });
+    std::string text =
+        ExpandMessage(GetLanguageText(key), [&](std::string_view selector) { return GetShownValue(selector, shown); });
     if (text.ends_with('\n'))
         text.pop_back();
     return text;
 }
 
-std::string CBuiltInLibraryBase::GetShownValue(std::string_view selector, const Parameters& shown, Source source) const
+std::string CBuiltInLibraryBase::GetShownValue(std::string_view selector, const Parameters& shown) const
 {
     const std::optional<std::uint32_t> number = Text::ParseUInt32(selector);
     if (!number)
@@ -73,11 +74,8 @@ std::string CBuiltInLibraryBase::GetShownValue(std::string_view selector, const 
     }
     if (*number >= shown.size())
         throw invalid_message_exception();
-    const std::uint32_t id = shown[*number];
-    if (source == Source::Device)
-        ReadFromDevice({id});
     const auto lock = LockValues(m_store);
-    return GetShownText(m_store.GetPrimitiveParameter(id));
+    return GetShownText(m_store.GetPrimitiveParameter(shown[*number]));
 }
 
 void CBuiltInLibraryBase::ShowStartScreen()
@@ -89,6 +87,18 @@ void CBuiltInLibraryBase::ShowStartScreen()
 void CBuiltInLibraryBase::Acknowledge(std::string_view key, const Parameters& shown)
 {
     ShowMessage(GetText(key, shown));
+}
+
+void CBuiltInLibraryBase::Inform(std::string_view key)
+try
+{
+    Acknowledge(key);
+}
+catch (const cancel_exception&)
+{
+    // Who chose Cancel has read it.
+    if (IsRunCancelled())
+        SignalError(key);
 }
 
 void CBuiltInLibraryBase::ShowMessage(std::string_view text)
@@ -203,9 +213,15 @@ void CBuiltInLibraryBase::Delay(int seconds, std::string_view key, const Paramet
     }
 }
 
-void CBuiltInLibraryBase::DisplayDynamics(std::string_view key, const Parameters& shown)
+void CBuiltInLibraryBase::DisplayDynamics(std::string_view key, const Parameters& reading, const Parameters& known)
 {
-    const std::string text = GetText(key, shown, Source::Device);
+    Parameters shown = reading;
+    shown.insert(shown.end(), known.begin(), known.end());
+    const auto getText = [&] {
+        ReadFromDevice(reading);
+        return GetText(key, shown);
+    };
+    const std::string text = getText();
     CMethodPage page(GetCaption());
     page.AddText(text, std::max(textHeight, lineHeight * CountLines(text)));
     page.AddButton(5, Button::Ok);
@@ -214,16 +230,17 @@ void CBuiltInLibraryBase::DisplayDynamics(std::string_view key, const Parameters
     m_environment.session.Show(page.GetDocument());
     while (!m_environment.session.WaitForAnswer(Milliseconds(1000)))
     {
-        page.SetText(GetText(key, shown, Source::Device));
+        page.SetText(getText());
         m_environment.session.Refresh(page.GetDocument());
     }
 }
 
 std::uint32_t CBuiltInLibraryBase::SelectFromListAndDisplayDynamics(std::string_view key, std::string_view optionsKey,
-                                                                    const Parameters& shown)
+                                                                    const Parameters& reading)
 {
+    ReadFromDevice(reading);
     CMethodPage page(GetCaption());
-    page.AddList(3, GetText(key, shown, Source::Device), GetText(optionsKey, {}));
+    page.AddList(3, GetText(key, reading), GetText(optionsKey, {}));
     page.AddButton(4, Button::Ok, 2);
     page.AddButton(5, Button::Cancel, 2);
     m_environment.session.Show(page.GetDocument());
@@ -231,7 +248,8 @@ std::uint32_t CBuiltInLibraryBase::SelectFromListAndDisplayDynamics(std::string_
     {
         if (const auto answer = m_environment.session.WaitForAnswer(Milliseconds(2000)))
             return GetChoice(*answer);
-        page.SetText(GetText(key, shown, Source::Device));
+        ReadFromDevice(reading);
+        page.SetText(GetText(key, reading));
         page.GetControlData().RemoveAttribute("value"); // the user's choice stays
         m_environment.session.Refresh(page.GetDocument(), Fdt::Notification::MethodPageData);
     }
@@ -265,8 +283,8 @@ void CBuiltInLibraryBase::ReadFromDevice(const Parameters& parameterIds) const
 {
     try
     {
-        for (const std::uint32_t id : parameterIds)
-            m_environment.communication.ReadParameter(id, m_store);
+        m_environment.communication.ReadParameters(parameterIds, m_store,
+                                                   [](std::size_t, std::size_t) { return true; });
     }
     catch (...)
     {

@@ -25,6 +25,8 @@ public:
     CBuiltInLibraryBase& operator=(const CBuiltInLibraryBase&) = delete;
 
     void Acknowledge(std::string_view key, const Parameters& shown = {});
+    // What the user must know at a method's end, whether he looks at its pages or not: then the frame tells it.
+    void Inform(std::string_view key);
     // The page stays while the method goes on; Cancel ends the method at its next pause.
     void PutMessage(std::string_view key, const Parameters& shown = {});
     // The user enters the parameter's value: again, with the reason, until it is accepted.
@@ -33,23 +35,26 @@ public:
     std::uint32_t SelectFromList(std::string_view key, std::string_view optionsKey, const Parameters& shown = {});
     // Counts the seconds down.
     void Delay(int seconds, std::string_view key, const Parameters& shown = {});
-    // The values are read from the device, again and again.
-    void DisplayDynamics(std::string_view key, const Parameters& shown);
+    // The reading comes from the device, again and again; what else is shown stands behind it, and is known already.
+    void DisplayDynamics(std::string_view key, const Parameters& reading, const Parameters& known = {});
     std::uint32_t SelectFromListAndDisplayDynamics(std::string_view key, std::string_view optionsKey,
-                                                   const Parameters& shown);
+                                                   const Parameters& reading);
     // The last page stays meanwhile.
     void Pause(System::Milliseconds duration);
     // The device's configuration is no longer what the data set says.
     void SignalConfigurationChange();
     // Tells the frame, which also reaches a user whose page is closed.
     void SignalError(std::string_view key);
+    // Nobody looks at the pages any more. The abort methods still run.
+    bool IsRunCancelled() const { return m_environment.session.IsCancelled(); }
     // What the method is for, before it begins.
     void ShowStartScreen();
 
     // The parameter to which a path leads through arrays and collections. Throws when it leads nowhere.
     std::uint32_t Resolve(std::uint32_t startId, std::initializer_list<CReferenceStep> path) const;
     // For what a command will carry besides the user's entries: the store's own values may never have been read. To be
-    // done before the entries, which other values of the same answers would replace.
+    // done before the entries, which other values of the same answers would replace. What comes with one answer is
+    // asked for once.
     void ReadFromDevice(const Parameters& parameterIds) const;
     double GetValue(std::uint32_t parameterId) const;
     // Throws when the parameter cannot hold the value, so that no other value is ever sent.
@@ -66,14 +71,8 @@ protected:
     void ShowStatus(std::string_view text);
 
 private:
-    enum class Source
-    {
-        Store,
-        Device
-    };
-
-    std::string GetText(std::string_view key, const Parameters& shown, Source source = Source::Store) const;
-    std::string GetShownValue(std::string_view selector, const Parameters& shown, Source source) const;
+    std::string GetText(std::string_view key, const Parameters& shown) const;
+    std::string GetShownValue(std::string_view selector, const Parameters& shown) const;
     std::string GetCaption() const;
     void ShowMessage(std::string_view text);
     std::uint32_t GetChoice(const Xml::Document& answer) const;

@@ -36,6 +36,12 @@ void CMethodSession::Cancel()
     m_news.Set();
 }
 
+bool CMethodSession::IsCancelled() const
+{
+    const std::scoped_lock lock(m_lock);
+    return m_isCancelled;
+}
+
 void CMethodSession::SetResponse(const std::string& response)
 {
     // The loader would quote a text that it cannot read, maybe with a password.

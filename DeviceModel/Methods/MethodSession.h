@@ -22,6 +22,7 @@ public:
 
     // From any thread. From then on no page of this run waits for anybody.
     void Cancel();
+    bool IsCancelled() const;
     // From any thread, also from within the notification that brought the page. An answer to another page than the one
     // that waits is ignored; one that is no XML throws, and the page keeps waiting.
     void SetResponse(const std::string& response);
@@ -47,7 +48,7 @@ private:
     std::string m_userInterface;
     std::atomic<bool> m_hasAbortMethods = false;
 
-    std::mutex m_lock;
+    mutable std::mutex m_lock;
     System::Event m_news; // an answer or a cancel
     bool m_isCancelled = false;
     std::uint32_t m_page = 0;

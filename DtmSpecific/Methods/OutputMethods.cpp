@@ -87,14 +87,15 @@ std::optional<CHARTAnswer> TryToLeaveFixedCurrent(CHARTBuiltInLibrary& method)
 // says that it has followed: whatever else comes, the output may still be fixed.
 bool LeaveFixedCurrent(CHARTBuiltInLibrary& method)
 {
+    std::string_view key = "return_fld_dev_to_orig_otpt";
     std::optional<CHARTAnswer> refusal;
-    for (bool isCancelled = false; !isCancelled;)
+    for (bool isCancelled = false; !isCancelled; key = "output_not_following")
     {
         try
         {
             if (refusal)
                 method.DisplayResponseStatus(*refusal);
-            method.Delay(3, "return_fld_dev_to_orig_otpt");
+            method.Delay(3, key);
         }
         catch (const cancel_exception&)
         {
@@ -104,7 +105,10 @@ bool LeaveFixedCurrent(CHARTBuiltInLibrary& method)
         if (refusal && refusal->status.code == 0)
             return true;
     }
-    return false;
+    // When nobody is there to start again, a single disturbance of the line must not hold the current.
+    if (method.IsRunCancelled())
+        refusal = TryToLeaveFixedCurrent(method);
+    return refusal && refusal->status.code == 0;
 }
 
 void SetSensorErrorCurrent(CHARTBuiltInLibrary& method, std::string_view notice, Id parameter, double current,
@@ -179,7 +183,7 @@ void leave_fixed_current_mode(CHARTBuiltInLibrary& method)
 {
     IgnoreAllStatus(method);
     if (LeaveFixedCurrent(method))
-        return method.Acknowledge("loop_may_be_returned_to_auto");
+        return method.Inform("loop_may_be_returned_to_auto");
     method.SignalError("output_still_fixed");
     method.Acknowledge("output_still_fixed");
 }

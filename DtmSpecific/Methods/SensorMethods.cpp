@@ -141,7 +141,7 @@ void WriteConfiguration(CHARTBuiltInLibrary& method, std::span<const Configurati
     catch (...)
     {
         if (hasBegun)
-            method.Acknowledge("sensor_configuration_not_complete");
+            method.Inform("sensor_configuration_not_complete");
         throw;
     }
 }

@@ -34,7 +34,8 @@ void SendOrAbort(CHARTBuiltInLibrary& method, std::int32_t command)
         AbortAfterError(method);
 }
 
-void SelectTrimmedVariable(CHARTBuiltInLibrary& method)
+// The points at which the chosen variable can be trimmed. Its limits have come with them.
+int SelectTrimmedVariable(CHARTBuiltInLibrary& method)
 {
     constexpr std::uint8_t invalidVariable = 17;
     constexpr std::uint8_t variableNotAllowed = 19;
@@ -43,8 +44,13 @@ void SelectTrimmedVariable(CHARTBuiltInLibrary& method)
         method.GetDevVarValue("select_fld_dev_var_snsr_trim", device_variable_trim_code);
         const std::uint8_t code = SendAndShow(method, readTrimGuidelines);
         if (code == 0)
-            return;
-        if (code != invalidVariable && code != variableNotAllowed)
+        {
+            const auto support = static_cast<int>(GetTrimmed(method, Member::TRIM_POINT_SUPPORT));
+            if (support >= lowerPoint && support <= bothPoints)
+                return support;
+            method.Acknowledge("trim_not_supported");
+        }
+        else if (code != invalidVariable && code != variableNotAllowed)
             AbortAfterError(method);
     }
 }
@@ -60,15 +66,15 @@ struct TrimPoint
 bool TryToTrim(CHARTBuiltInLibrary& method, const TrimPoint& point)
 {
     SendOrAbort(method, readTrimPoints);
-    method.Send(readTrimGuidelines);
     method.SetLocalVariable("trim_point", GetTrimmed(method, point.value));
     method.SetLocalVariable("trim_min", GetTrimmed(method, point.minimum));
     method.SetLocalVariable("trim_max", GetTrimmed(method, point.maximum));
 
     const std::uint32_t value = TrimmedVariable(method, Member::DIGITAL_VALUE);
     const std::uint32_t unit = TrimmedVariable(method, Member::DIGITAL_UNITS);
-    method.DisplayDynamics(point.inputKey, {value, unit, TrimmedVariable(method, Member::TRIM_CMD81_UNITS),
-                                            TrimmedVariable(method, Member::TRIM_CMD80_UNITS)});
+    method.DisplayDynamics(
+        point.inputKey, {value, unit},
+        {TrimmedVariable(method, Member::TRIM_CMD81_UNITS), TrimmedVariable(method, Member::TRIM_CMD80_UNITS)});
     method.GetDevVarValue("enter_meter_value", value);
     method.ValueAssign(TrimmedVariable(method, Member::TRIM_POINT_SUPPORT), point.number);
     method.ValueAssign(TrimmedVariable(method, Member::TRIM_CMD82_UNITS), method.GetValue(unit));
@@ -136,8 +142,7 @@ void device_variable_trim(CHARTBuiltInLibrary& method)
     method.Acknowledge("connect_reference_meter_trim_dv");
     do
     {
-        SelectTrimmedVariable(method);
-        const double support = GetTrimmed(method, Member::TRIM_POINT_SUPPORT);
+        const int support = SelectTrimmedVariable(method);
         if (support == bothPoints)
             TrimBothPoints(method);
         else

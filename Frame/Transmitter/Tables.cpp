@@ -84,6 +84,7 @@ constexpr Field fields[] = {
     {"dv.simulated", Number, 1},
     {"dv.simulatedValue", Measured, 4},
     {"dv.simulatedStatus", Number, 1},
+    {"dv.trimPoints", Number, 1, 3}, // 0: none, 1: lower, 2: upper, 3: both
     {"dv.lowerTrim", Measured, 4},
     {"dv.upperTrim", Measured, 4},
     {"dv.lowestLowerTrim", Measured, 4},
@@ -214,7 +215,8 @@ constexpr Command commands[] = {
     {79, Control, simulation, simulation},
     {80, Read, "dv", "dv dv.unit dv.lowerTrim dv.upperTrim"},
     {81, Read, "dv",
-     "dv 3 dv.unit dv.lowestLowerTrim dv.highestLowerTrim dv.lowestUpperTrim dv.highestUpperTrim dv.minimumSpan"},
+     "dv dv.trimPoints dv.unit dv.lowestLowerTrim dv.highestLowerTrim dv.lowestUpperTrim dv.highestUpperTrim "
+     "dv.minimumSpan"},
     {82, Write, "dv trimPoint givenUnit dv.trimReference", "dv trimPoint givenUnit dv.trimReference"},
     {83, Write, "dv", "dv"},
     {89, Control, "timeSet setDate setTime 0 0", "timeSet setDate setTime"},

@@ -46,8 +46,9 @@ CTransmitter::CTransmitter(const Instrument& instrument) : m_instrument(instrume
     Number("deviceRevision") = instrument.revision;
     m_memory.Decode(additionalStatus, instrument.additionalStatus);
     Number("dv1.wires") = 2;
-    Number("dv244.unit") = 57; // percent
-    Number("dv245.unit") = 39; // milliamperes
+    Number("dv4.trimPoints") = 0; // a difference follows its sensors
+    Number("dv244.unit") = 57;    // percent
+    Number("dv245.unit") = 39;    // milliamperes
     Number("dv250.unit") = 250;
     Number("dv250.value") = none;
     ConnectInput(*FindInput(Number("dv0.probe")));

@@ -61,6 +61,11 @@ TEST_CASE("each method leads through its dialogue")
          {"3", "0", "999", "25", "0", "cancel: upper"},
          {"82 0001204479C000", "82 00012041C80000"},
          toAutomatic},
+        {"device_variable_trim", // the difference has no trim points
+         "",
+         {"4", "1", "25", "0", "30", "0", "1"},
+         {"82 01012041C80000", "82 01022041F00000"},
+         toAutomatic},
         {"device_variable_zero_trim", "", {"3", "0", "3", "1"}, {"52 03", "52 01"}, toAutomatic},
         {"device_variable_trim_reset", "", {"0", "0"}, {"83 00"}, "factory trim?"},
         {"device_variable_trim_reset", "", {"0", "1"}, {}, "factory trim?"},
@@ -104,6 +109,7 @@ TEST_CASE("each method leads through its dialogue")
         {"write_protect_on", "", {""}, {"152 0000000000000000000000000000000000"}, "is on"},
         {"write_protect_off", "", {"secret"}, {"152 0173656372657400000000000000000000"}, "The password is wrong"},
         {"set_new_password", "", {"", "secret"}, {"152 0200000000000000007365637265740000"}, "changed to ******."},
+        {"set_new_password", "", {"", ""}, {"152 0200000000000000000000000000000000"}, "which protects nothing."},
         {"device_master_reset", "", {}, {"42 "}, toAutomatic},
         {"override_dac_trim", "", {}, {"154 "}, "factory calibration"},
         {"set_output_limits_namur", "", {}, {"147 41A000004080000041A4000040733333"}, "3.8 mA and 20.5 mA"},
@@ -121,6 +127,8 @@ TEST_CASE("each method leads through its dialogue")
         model.user.answers = row.answers;
         model.Run(row.method);
         CHECK(fmt::format("{}", GetActions(model.access.requests)) == fmt::format("{}", row.actions));
+        // Each command costs half a second on a real line.
+        CHECK(std::ranges::adjacent_find(model.access.requests) == model.access.requests.end());
         CHECK(model.user.pages.back().find(row.end) != std::string::npos);
         CHECK(model.user.answers.empty());
         CHECK(model.user.errors.empty());
@@ -159,6 +167,10 @@ TEST_CASE("the loop returns to normal, or the user is told that it does not")
         model.user.answers = {"0", "3"};
         model.Run("transmitter_loop_test");
         CHECK(GetActions(model.access.requests) == Texts{enter, leave, leave, leave});
+        const auto tellsOfIt = [](const std::string& page) {
+            return page.starts_with("WARNING: the transmitter has not");
+        };
+        CHECK(std::ranges::count_if(model.user.pages, tellsOfIt) == 2);
         CHECK(model.user.pages.back() == "The loop may be returned to automatic control.");
     }
     SUBCASE("the device stays out of reach, and the user gives up")
@@ -287,6 +299,42 @@ TEST_CASE("the user hears of a sensor configuration that is written in part")
         model.user.answers = {"1", "36", "1"};
         model.Run("enter_sensor_configuration");
         CHECK(std::ranges::count(model.user.pages, GetLanguageText("sensor_configuration_not_complete")) == isWarned);
+    }
+}
+
+TEST_CASE("who leaves a method is told by the frame what he must know")
+{
+    struct Row
+    {
+        std::string method, options;
+        std::deque<std::string> answers;
+        std::string lastPage;
+        Texts warnings;
+    };
+    const std::string toAutomatic = "loop_may_be_returned_to_auto";
+    for (const Row& row :
+         {Row{"device_variable_trim", "", {"0", "25", "0"}, "Apply the upper", {"trim_not_complete", toAutomatic}},
+          Row{"enter_sensor_configuration",
+              "--refuse 1155:7",
+              {"1", "36", "1"},
+              "Response of",
+              {"sensor_configuration_not_complete", toAutomatic}},
+          Row{"transmitter_loop_test", "", {"0"}, "The loop current is held", {toAutomatic}},
+          Row{"transmitter_loop_test", "--refuse 40:99", {"0"}, "Response of", {"output_still_fixed"}}})
+    {
+        CAPTURE(row.method);
+        CMethodModel model(row.options);
+        model.user.answers = row.answers;
+        model.user.onPage = [&](const Xml::Document&) {
+            model.user.isAway = model.user.pages.back().starts_with(row.lastPage);
+            if (model.user.isAway)
+                model.device.GetOperations().CancelMethod();
+        };
+        CHECK(model.Run(row.method) == MethodResult::Cancelled);
+        Texts warnings;
+        for (const std::string& key : row.warnings)
+            warnings.push_back(GetLanguageText(key));
+        CHECK(model.user.errors == warnings);
     }
 }
 
