@@ -11,23 +11,33 @@
 namespace
 {
 // Without a destructor: a signal may come at the very end.
-constinit std::atomic<bool> stopRequested = false;
+constinit std::atomic<int> stopRequests = 0;
+constinit std::atomic<bool> alwaysFinishes = false;
 }
 
-bool IsStopRequested()
+int CountStopRequests()
 {
-    return stopRequested;
+    return stopRequests;
 }
 
 void StopOnSignals()
 {
     struct sigaction action = {};
-    action.sa_handler = [](int) { stopRequested = true; };
-    action.sa_flags = SA_RESETHAND;
+    action.sa_handler = [](int signal) {
+        if (stopRequests++ == 0 || alwaysFinishes)
+            return;
+        std::signal(signal, SIG_DFL);
+        std::raise(signal);
+    };
     for (const int signal : {SIGINT, SIGTERM, SIGHUP})
         sigaction(signal, &action, nullptr);
     // A reader that has gone makes writing fail, and nothing else.
     std::signal(SIGPIPE, SIG_IGN);
+}
+
+void AlwaysFinish()
+{
+    alwaysFinishes = true;
 }
 
 // Otherwise the next file or socket takes its number, and gets the messages. Here they fail.

@@ -22,8 +22,15 @@ private:
     std::string m_progress;
 };
 
-// Whether the user wants the program to end. The first signal only sets this; a second one ends the program at once.
-bool IsStopRequested();
+// How often the user has asked the program to end. It does so by itself after the first signal; a second one ends it at
+// once.
+int CountStopRequests();
+inline bool IsStopRequested()
+{
+    return CountStopRequests() > 0;
+}
 void StopOnSignals();
+// From then on no signal ends the program at once: something in the device may have to be put right first.
+void AlwaysFinish();
 // For a program that was started with some of its standard streams closed; before it opens anything.
 void ReplaceClosedStreams();

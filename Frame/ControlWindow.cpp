@@ -240,12 +240,14 @@ void ShowControl(CDevice& device, ControlKind kind, const std::optional<std::str
         return;
     }
     QTimer stop;
+    int stops = 0; // that the window has heard of
     QObject::connect(&stop, &QTimer::timeout, [&] {
-        if (!IsStopRequested())
-            return;
-        // Once: the control may ask the user first.
-        stop.stop();
-        window.close();
+        // The control may ask the user first, who may say no.
+        if (CountStopRequests() != stops && !QApplication::activeModalWidget())
+        {
+            stops = CountStopRequests();
+            window.close();
+        }
     });
     stop.start(100);
     QApplication::exec();

@@ -50,6 +50,9 @@ public:
     {
         const bool needsDevice = m_options.open ? *m_options.open == ControlKind::Online
                                                 : !m_options.load || !m_options.settings.empty() || m_options.method;
+        // A method may hold the loop current.
+        if (m_options.method || m_options.open)
+            AlwaysFinish();
         if (needsDevice)
         {
             m_channel = std::make_unique<CParentChannel>(m_options.transmitter);

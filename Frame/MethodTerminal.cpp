@@ -84,7 +84,8 @@ bool CMethodTerminal::Run(const std::string& name)
     if (ok != Com::VARIANT_TRUE)
         return false;
 
-    bool isAborted = false;
+    const auto abort = [&] { Com::Check(methods->AbortMethod(Bstr("").Get(), &ok)); };
+    int stops = 0; // of which the method has heard
     bool isCancelled = false;
     // The page is all that tells of a refusal.
     const std::string refusal = m_device.GetText("DISPLAY_RESPONSE_STATUS") + ":";
@@ -92,14 +93,18 @@ bool CMethodTerminal::Run(const std::string& name)
     std::string shownPage;
     while (true)
     {
-        m_device.GetSite().WaitUntil([&] { return listener.HasNews() || (IsStopRequested() && !isAborted); });
-        if (IsStopRequested() && !std::exchange(isAborted, true))
-            Com::Check(methods->AbortMethod(Bstr("").Get(), &ok));
+        m_device.GetSite().WaitUntil([&] { return listener.HasNews() || CountStopRequests() != stops; });
+        if (const int count = CountStopRequests(); count != stops)
+        {
+            if (std::exchange(stops, count) != 0)
+                m_console.Say("The transmitter is being returned to normal first. Please wait.");
+            abort();
+        }
         if (!listener.HasNews())
             continue;
         const CListener::News news = listener.Take();
         if (news.notification == Fdt::Notification::MethodFinished)
-            return !isAborted && !isCancelled && !isRefused;
+            return stops == 0 && !isCancelled && !isRefused;
         if (news.notification != Fdt::Notification::MethodPage)
             continue;
 
@@ -117,10 +122,16 @@ bool CMethodTerminal::Run(const std::string& name)
         const std::string text = GetText(page);
         isRefused = isRefused || text.starts_with(refusal);
         m_console.Say(text);
-        // Nobody waits for an answer after an abort, but after a cancelled page others follow: how the loop is, say.
-        if (isAborted)
+        // It had not begun yet when it was to end.
+        if (stops != 0)
+        {
+            abort();
             continue;
+        }
+        // After a cancelled page others follow: how the loop is, say.
         isCancelled = !Answer(page) || isCancelled;
+        if (IsStopRequested())
+            continue;
         VARIANT_BOOL isTaken = Com::VARIANT_FALSE;
         Com::Check(methods->SetMethodResponse(Bstr(page.ToXml()).Get(), &isTaken));
     }

@@ -115,6 +115,22 @@ TEST_CASE("a device method runs in the terminal")
     CHECK(loop.Shows("The loop may be returned to automatic control."));
 }
 
+TEST_CASE("however often the user asks to end, the loop current is released first")
+{
+    const TemporaryFolder folder;
+    // The terminal stays open after the answers.
+    const Outcome outcome =
+        RunInShell("cd " + folder.path.string() +
+                   " && mkfifo terminal && exec 3<>terminal && printf '\\n\\n1\\n' >&3; '" BINARY_DIR
+                   "/frame' --method transmitter_loop_test -- --slow --log log <&3 2>&1 & "
+                   "while kill -0 $! && ! grep -qs '^40 41A00000' log; do sleep 0.01; done; "
+                   "for i in 1 2 3; do kill $!; sleep 0.1; done; wait $!");
+    CHECK(outcome.exitCode == 1);
+    CHECK(outcome.Shows("The transmitter is being returned to normal first. Please wait."));
+    CHECK(outcome.output.ends_with("The loop may be returned to automatic control.\n"));
+    CHECK(System::ReadFile(folder.path / "log").value_or("").ends_with("40 00000000\n"));
+}
+
 TEST_CASE("the frame prints, shows and stores what it is asked for")
 {
     const TemporaryFolder folder;

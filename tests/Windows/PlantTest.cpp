@@ -168,3 +168,25 @@ TEST_CASE("another device, a silent, a busy and a protected one are told to the 
     engineer.Await("the message", [&] { return answers.HasBeenAsked("write-protected"); });
     engineer.AwaitValue("Sensor 1 damping", "1.00");
 }
+
+TEST_CASE("a window that is closed in the middle of a loop test leaves no loop current held")
+{
+    const TemporaryFolder folder;
+    const std::string log = (folder.path / "log").string();
+    {
+        PlantDevice plant("TT-100");
+        plant.Connect({"--log", log});
+        const Answers answers({"Yes"});
+        QWidget& window = plant.windows->Open(ControlKind::Online);
+        Engineer engineer(window);
+        engineer.OpenView("Diagnostics and service");
+        engineer.Press("Loop test");
+        engineer.Press("OK"); // begin
+        engineer.Press("OK"); // the loop is in manual
+        engineer.Press("OK"); // 4 mA
+        engineer.Await("the loop current",
+                       [&] { return engineer.ReadPage().find("The loop current is held") != std::string::npos; });
+        CHECK(window.close());
+    }
+    CHECK(System::ReadFile(log).value_or("").find("40 00000000\n") != std::string::npos);
+}
