@@ -75,6 +75,14 @@ std::string MakeFunctionCall(std::string_view functionId)
         .ToXmlWithDeclaration();
 }
 
+Com::Ptr<Fdt::IDtm> CreateDtm()
+{
+    const std::optional<Com::ClassEntry> dtm = Com::FindClassOfCategory(Fdt::deviceDtmCategory);
+    if (!dtm)
+        throw std::runtime_error("No DTM is registered.");
+    return Com::Create<Fdt::IDtm>(dtm->classId);
+}
+
 // The device type as the DTM describes it.
 std::string FindDeviceType(Fdt::IDtm& dtm, std::string_view name)
 {
@@ -101,8 +109,7 @@ void RegisterServers()
 }
 
 CDevice::CDevice(CConsole& console, std::string systemTag)
-    : m_systemTag(std::move(systemTag)), m_site(Com::Make<CDtmSite>(console)),
-      m_dtm(Com::Create<Fdt::IDtm>(Fdt::dtmCoreClass))
+    : m_systemTag(std::move(systemTag)), m_site(Com::Make<CDtmSite>(console)), m_dtm(CreateDtm())
 {
     m_site->SetDtm(As<Com::IPersistStreamInit>().Get());
 }

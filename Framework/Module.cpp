@@ -1,4 +1,9 @@
 #include "Framework/Core/DTMCore.h"
 #include "Platform/Com/ServerClass.h"
 
-const Com::ServerClass Com::serverClass = {Fdt::dtmCoreClass, "Kestrane_DTMs.DTMCore", &CDTMCore::Create};
+namespace
+{
+constexpr Com::Guid categories[] = {Fdt::dtmCategory, Fdt::deviceDtmCategory};
+}
+
+const Com::ServerClass Com::serverClass = {Fdt::dtmCoreClass, "Kestrane_DTMs.DTMCore", &CDTMCore::Create, categories};

@@ -2,6 +2,7 @@
 
 #include "Platform/Text/Text.h"
 
+#include <algorithm>
 #include <dlfcn.h>
 #include <map>
 #include <mutex>
@@ -98,6 +99,11 @@ std::optional<ClassEntry> FindClass(std::string_view progId)
         return !progId.empty() && (Text::EqualsIgnoringCase(entry.progId, progId) ||
                                    Text::EqualsIgnoringCase(entry.versionIndependentProgId, progId));
     }));
+}
+
+std::optional<ClassEntry> FindClassOfCategory(const Guid& category)
+{
+    return EntryOf(Find([&](const ClassEntry& entry) { return std::ranges::count(entry.categories, category) > 0; }));
 }
 
 HRESULT RegisterServer(const Path& library)

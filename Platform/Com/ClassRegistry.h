@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Com
 {
@@ -65,6 +66,8 @@ struct ClassEntry
     std::string versionIndependentProgId;
     // The shared library that makes its objects; empty for a class with a factory of this process.
     std::filesystem::path server;
+    // What its objects are, for those who look for such a thing without knowing the class.
+    std::vector<Guid> categories = {};
 };
 
 // The classes that this process can create: registered by the servers themselves, or here with a factory.
@@ -73,6 +76,7 @@ void UnregisterClass(const Guid& classId);
 std::optional<ClassEntry> FindClass(const Guid& classId);
 // Either form of the ProgID, in any case.
 std::optional<ClassEntry> FindClass(std::string_view progId);
+std::optional<ClassEntry> FindClassOfCategory(const Guid& category);
 
 // A server is a shared library with four entry points:
 //   extern "C" HRESULT DllGetClassObject(const Guid& classId, const Guid& iid, void** result);

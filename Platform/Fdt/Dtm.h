@@ -8,6 +8,9 @@
 namespace Fdt
 {
 constexpr Guid dtmCoreClass = "{540FEC69-26AC-4405-A9A1-1BE82CBE7E00}"_guid;
+// The categories of classes by which frames find DTMs, and among them those for devices.
+constexpr Guid dtmCategory = "{036D1490-387B-11D4-86E1-00E0987270B9}"_guid;
+constexpr Guid deviceDtmCategory = "{036D1491-387B-11D4-86E1-00E0987270B9}"_guid;
 
 struct IDtm : IDispatch
 {

@@ -17,8 +17,9 @@ ENTRY_POINT DllCanUnloadNow()
 
 ENTRY_POINT DllRegisterServer()
 {
-    const std::string progId(Com::serverClass.progId);
-    Com::RegisterClass({Com::serverClass.classId, progId + ".1", progId, System::ModuleFile()});
+    const auto& [classId, name, create, categories] = Com::serverClass;
+    const std::string progId(name);
+    Com::RegisterClass({classId, progId + ".1", progId, System::ModuleFile(), {categories.begin(), categories.end()}});
     return Com::S_OK;
 }
 
