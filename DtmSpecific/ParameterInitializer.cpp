@@ -1,6 +1,7 @@
 #include "DtmSpecific/ParameterInitializer.h"
 
 #include "DeviceModel/Parameters/ParameterFactory.h"
+#include "DeviceModel/Parameters/StandardHartParameters.h"
 #include "DtmSpecific/Parameters/ParameterTable.h"
 #include "DtmSpecific/Relations/Dependences.h"
 #include "DtmSpecific/Relations/Updaters.h"
@@ -46,6 +47,13 @@ void CParameterInitializer::Initialize()
         InitializeActions();
     });
     RunLogged([this] { InitializeModelSelector(); });
+}
+
+void CParameterInitializer::EnableChangeNotification()
+{
+    for (const auto& table : {standardHartParameters, transmitterParameters})
+        for (const ParameterDescription& description : table)
+            m_store.GetPrimitiveParameter(description.id).SetNotifyChanges(true);
 }
 
 void CParameterInitializer::InitializeParameters()

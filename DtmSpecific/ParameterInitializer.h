@@ -15,6 +15,9 @@ public:
     }
 
     void Initialize();
+    // From now on the user interfaces also hear when a label, a unit, a range or the like of a parameter changes. Only
+    // for who asks; a store begins without it.
+    void EnableChangeNotification();
 
 private:
     void InitializeParameters();

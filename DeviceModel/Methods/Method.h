@@ -19,5 +19,8 @@ struct MethodDescription
     void (*body)(CHARTBuiltInLibrary& method) = nullptr;
     // Numbers of one run, which its texts can show by their names.
     std::span<const ParameterDescription> localVariables = {};
+    // Also keys. A button with a picture or a text of its own has the label beside it.
+    std::string_view icon = {};
+    std::string_view buttonText = {};
 };
 using MethodTable = std::span<const MethodDescription>;

@@ -26,16 +26,20 @@ bool CDocumentationService::RegisterDocumentation(std::int32_t functionId, const
 
 bool CDocumentationService::RegisterFunctionDocumentation(std::int32_t functionId, const std::string& document)
 {
+    const std::scoped_lock lock(m_lock);
     return m_userDocuments.try_emplace(functionId, document).second;
 }
 
 std::string CDocumentationService::GetDocumentation(std::int32_t functionId, const Request& request) const
 {
-    if (const auto found = m_userDocuments.find(functionId); found != m_userDocuments.end())
     {
-        // What is wrong with it stands in the log; the frame may still make something of it.
-        GetXMLLoader().IsValid("CDocumentationService::GetDocumentation", found->second, XmlCheck::Schema);
-        return found->second;
+        const std::scoped_lock lock(m_lock);
+        if (const auto found = m_userDocuments.find(functionId); found != m_userDocuments.end())
+        {
+            // What is wrong with it stands in the log; the frame may still make something of it.
+            GetXMLLoader().IsValid("CDocumentationService::GetDocumentation", found->second, XmlCheck::Schema);
+            return found->second;
+        }
     }
     const auto found = m_documentations.find(functionId);
     if (found == m_documentations.end())

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <map>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -83,5 +84,7 @@ private:
     CCommunicationService& m_communication;
     const CUIServiceBase& m_ui;
     std::map<std::int32_t, CDMDocumentation> m_documentations;
+    // A control may register one while the worker prints.
+    mutable std::mutex m_lock;
     std::map<std::int32_t, std::string> m_userDocuments;
 };

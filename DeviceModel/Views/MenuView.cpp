@@ -242,8 +242,15 @@ void CMenuView::WriteMethod(std::string_view name)
         GetLogger().Log(LogLevel::Error, {}, {}, "A menu names a method that the device doesn't have", name);
         return;
     }
-    Place(
-        AddControl("FdtButtonControl").SetAttribute("tag", name).SetAttribute("actionId", std::to_string(method->id)));
+    const bool hasLabel = !method->icon.empty() || !method->buttonText.empty();
+    const Xml::Node button = AddControl(hasLabel ? "FdtLabelButtonControl" : "FdtButtonControl")
+                                 .SetAttribute("tag", name)
+                                 .SetAttribute("actionId", std::to_string(method->id));
+    if (!method->icon.empty())
+        button.SetAttribute("icon", GetLanguageText(method->icon));
+    if (!method->buttonText.empty())
+        button.SetAttribute("buttonText", GetLanguageText(method->buttonText));
+    Place(button);
 }
 
 void CMenuView::WriteImage(std::string_view path, std::string_view tag)

@@ -19,12 +19,12 @@ using namespace Parameter;
 constexpr auto onlineId = "Kestrane_Online.UICtrl";
 constexpr auto offlineId = "Kestrane_Offline.UICtrl";
 
-CUserInfo MakeUser(const std::string& level, bool isAdministrator = false)
+CUserInfo MakeUser(const std::string& level, bool isAdministrator = false, bool isOemService = false)
 {
     CUserInfo user;
     user.LoadFromXML(fmt::format(R"(<FDT xmlns="x-schema:FDTUserInformationSchema.xml"><FDTUserInformation )"
-                                 R"(userLevel="{}" administrator="{}" oEMService="0"/></FDT>)",
-                                 level, isAdministrator ? 1 : 0));
+                                 R"(userLevel="{}" administrator="{}" oemService="{}"/></FDT>)",
+                                 level, isAdministrator ? 1 : 0, isOemService ? 1 : 0));
     return user;
 }
 
@@ -189,7 +189,7 @@ TEST_CASE("menus show what their user may see, in columns and tabs")
         {2, 2, "tag", {}, MenuDescription::Kind::View, MenuAccess::maintenance | MenuAccess::administrator},
         {1, 3, "tag", {}, MenuDescription::Kind::TabContainer},
         {2, 4, "date", columns},
-        {2, 5, "message", columns, MenuDescription::Kind::View, MenuAccess::maintenance},
+        {2, 5, "message", columns, MenuDescription::Kind::View, MenuAccess::maintenance | MenuAccess::oemService},
     };
     static constexpr UserInterfaceDescription userInterfaces[] = {{"Own", menus}};
 
@@ -209,7 +209,8 @@ TEST_CASE("menus show what their user may see, in columns and tabs")
     CHECK(countEntries(MakeUser("observer", true)) == 3);
     CHECK_FALSE(getView(observer, 2).Select("//GenericView[@viewId='2']"));
     CHECK(getView(observer, 3).SelectAll("//TabbedContainer/GenericView").size() == 1);
-    CHECK(getView(MakeUser("maintenance"), 3).SelectAll("//TabbedContainer/GenericView").size() == 2);
+    for (const CUserInfo& user : {MakeUser("maintenance"), MakeUser("observer", false, true)})
+        CHECK(getView(user, 3).SelectAll("//TabbedContainer/GenericView").size() == 2);
 
     const std::vector<Xml::Node> controls = getView(observer, 1).SelectAll("//GenericView[@viewId='1']/*");
     REQUIRE(controls.size() == 3);

@@ -1,7 +1,9 @@
 #include "DtmSpecific/ParameterInitializer.h"
 
 #include "DeviceModel/Context/CommonServices.h"
+#include "DeviceModel/Context/DeviceModelHost.h"
 #include "DeviceModel/Parameters/ParameterFactory.h"
+#include "DeviceModel/Parameters/StandardHartParameters.h"
 #include "DtmSpecific/ParameterIds.h"
 
 #include <doctest/doctest.h>
@@ -35,6 +37,35 @@ struct Transmitter
 };
 
 using Values = std::vector<std::uint32_t>;
+}
+
+TEST_CASE("who asks for it hears when something about a parameter changes")
+{
+    struct Sink : IParameterNotificationSink
+    {
+        void NotifyByFunctionId(const std::string&, Fdt::Notification, const std::string& id) override { heard += id; }
+        std::string heard;
+    };
+    CCommonServices services;
+    CVirtualMemory store(services, "Transmitter", CVirtualMemory::Mirrors::DataSet);
+    CParameterFactory factory(store);
+    for (const ParameterDescription& description : standardHartParameters)
+        factory.Create(description);
+    CParameterInitializer initializer(store);
+    initializer.Initialize();
+    Sink sink;
+    store.SetNotificationSink(&sink);
+    store.AddNotificationTarget("control");
+
+    static constexpr ParameterDescription hidden{
+        .id = Parameter::dv0ProbeType, .type = DataType::Enum8, .visible = false};
+    CPrimitiveParameter& probe = store.GetPrimitiveParameter(hidden.id);
+    const ParameterDescription& shown = probe.GetDescription();
+    probe.SetDescription(hidden);
+    CHECK(sink.heard == "");
+    initializer.EnableChangeNotification();
+    probe.SetDescription(shown);
+    CHECK(sink.heard == "18");
 }
 
 TEST_CASE("the store comes up with everything that the device description has")
