@@ -16,7 +16,7 @@ public:
 
     // For CVirtualMemory::JoinDataSets. False when the id is taken.
     bool AddVirtualMemory(CVirtualMemory& store, std::int32_t id);
-    // Throws for an unknown id.
+    // Throws for an unknown id. Both may be called from any thread.
     CVirtualMemory& GetVirtualMemory(std::int32_t id) const;
     std::recursive_mutex& GetLock() const { return m_lock; }
 

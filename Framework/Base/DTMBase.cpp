@@ -495,9 +495,14 @@ HRESULT CDTMBase::GetActiveXProgId(BSTR functionCall, BSTR* progId)
 HRESULT CDTMBase::GetInformation(BSTR* information)
 {
     return Answer(information, FdtCondition::DtmInformation, [&] {
-        CDTMInformationDocument document(GetStatus());
-        Callback_FillInformationDocument(document);
-        return FitForFrame(document.GetXML(), &CXMLTagFilter::FilterInformationDocument);
+        std::string information = Callback_GetInformationXML();
+        if (information.empty())
+        {
+            CDTMInformationDocument document(GetStatus());
+            Callback_FillInformationDocument(document);
+            information = document.GetXML();
+        }
+        return FitForFrame(std::move(information), &CXMLTagFilter::FilterInformationDocument);
     });
 }
 

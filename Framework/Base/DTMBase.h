@@ -67,6 +67,8 @@ public:
                                           IChannelCommunicationHandler* communicationHandler,
                                           IChannelTopologyHandler* topologyHandler);
     void ResetChannelCollection() { m_impl.Channels().Reset(); }
+    // The neighbours in the frame's topology; empty until it is refreshed.
+    CLinkedDTMList& GetLinkedDTMs() { return m_impl.LinkedDTMs(); }
 
     // Takes over the data set and asks the frame to save it. A refused lock leaves all as it is.
     void LockPublishUnlockSequence();

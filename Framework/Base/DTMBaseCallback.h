@@ -1,7 +1,9 @@
 #pragma once
 
+#include "Infrastructure/FdtEnumerations.h"
 #include "Platform/Com/Guid.h"
 #include "Platform/Com/Variant.h"
+#include "Platform/Xml/Xml.h"
 
 #include <string>
 
@@ -47,6 +49,8 @@ public:
     virtual bool Callback_PrepareToRelease() { return true; }
     virtual bool Callback_PrepareToDelete() { return true; }
 
+    // A finished information document, in place of one to be filled.
+    virtual std::string Callback_GetInformationXML() { return {}; }
     virtual void Callback_FillInformationDocument(CDTMInformationDocument& /*document*/) {}
     virtual std::string Callback_GetDeviceIdentificationInformation(const CDeviceType& /*deviceType*/,
                                                                     const std::string& /*protocolId*/)
@@ -56,6 +60,16 @@ public:
     virtual void Callback_FillParameterDocument(CDTMParameterDocument& /*document*/) {}
     // Takes the frame's parameters, all or none. True when the data set has changed.
     virtual bool Callback_SetParameterDocument(const CDTMParameterDocument& /*document*/) { return false; }
+
+    // May add functions to those of the DTM, and change them, each time that the frame asks.
+    virtual void Callback_FillFunctionsDocument(const Xml::Document& /*functions*/, Fdt::OperationPhase /*phase*/) {}
+    // Carries out a function that has no control. The frame is told that it has finished, and whether it succeeded;
+    // with `signalsLater` the callee itself tells it.
+    virtual bool Callback_ExecuteFunction(std::int32_t /*functionId*/, const std::string& /*invokeId*/,
+                                          bool& /*signalsLater*/)
+    {
+        return false;
+    }
 
     // The controls' named values. An unknown name gives an empty value, and can't be set: ErrorCode::ItemNotFound.
     virtual Com::Variant Callback_GetItem(const std::string& /*name*/) { return {}; }

@@ -12,6 +12,7 @@
 #include "Framework/Channel/ChannelHandlers.h"
 #include "Framework/Context/UIManager.h"
 #include "Framework/Documents/DeviceType.h"
+#include "Framework/Documents/LinkedDTMList.h"
 
 #include <atomic>
 #include <functional>
@@ -56,6 +57,7 @@ public:
     CUserInfo& UserInfo() { return m_userInfo; }
     const CUserInfo& UserInfo() const { return m_userInfo; }
     CChannelDictionary& Channels() { return *m_channels; }
+    CLinkedDTMList& LinkedDTMs() { return m_linkedDTMs; }
     // For the channels that the DTM makes.
     IChannelOwner& AsChannelOwner() { return *this; }
 
@@ -73,6 +75,7 @@ private:
     CDTMNotification m_notification{*this};
     CDTMStatus m_status{m_callback, m_notification};
     CContainerServices m_containerServices{*this};
+    CLinkedDTMList m_linkedDTMs{m_containerServices};
     CPersistenceManager m_persistence{*this};
     CDeviceType m_deviceType;
     CUserInfo m_userInfo;

@@ -124,8 +124,7 @@ HRESULT CDTMCore::Describe(BSTR* answer, std::string_view otherwise, const std::
 HRESULT CDTMCore::GetLayoutDescription(BSTR uiId, std::int32_t uiKind, BSTR* layout)
 {
     return Describe(layout, "<UILayoutDescription />", [&] {
-        return Device().GetUIService().GetLayoutDescription(GetUserInfo(), ToText(uiId),
-                                                            CEditSessions::GetDataSet(uiKind));
+        return Device().GetUIService().GetLayoutDescription(GetUserInfo(), ToText(uiId), m_sessions.GetDataSet(uiKind));
     });
 }
 
@@ -136,14 +135,14 @@ HRESULT CDTMCore::GetViewLayout(BSTR uiId, std::int32_t uiKind, std::int32_t vie
         "<GenericView viewId='0' layoutManager='SingleColumnLayout'/></ApplicationArea></UILayoutDescription>";
     return Describe(layout, emptyView, [&] {
         return Device().GetUIService().GetLayoutDescriptionForMenu(
-            GetUserInfo(), ToText(uiId), CEditSessions::GetDataSet(uiKind), static_cast<std::uint32_t>(viewId));
+            GetUserInfo(), ToText(uiId), m_sessions.GetDataSet(uiKind), static_cast<std::uint32_t>(viewId));
     });
 }
 
 HRESULT CDTMCore::GetViewData(BSTR uiId, std::int32_t uiKind, std::int32_t viewId, BSTR* viewData)
 {
     return Describe(viewData, "<ViewData preEditActionFlag='0' />", [&] {
-        return Device().GetUIService().GetViewData(GetUserInfo(), ToText(uiId), CEditSessions::GetDataSet(uiKind),
+        return Device().GetUIService().GetViewData(GetUserInfo(), ToText(uiId), m_sessions.GetDataSet(uiKind),
                                                    static_cast<std::uint32_t>(viewId));
     });
 }
@@ -151,7 +150,7 @@ HRESULT CDTMCore::GetViewData(BSTR uiId, std::int32_t uiKind, std::int32_t viewI
 HRESULT CDTMCore::GetViewDataEx(std::int32_t uiKind, BSTR request, BSTR* viewData)
 {
     return Describe(viewData, "<ViewData preEditActionFlag='0' />", [&] {
-        return Device().GetUIService().GetViewData(CEditSessions::GetDataSet(uiKind), ToText(request));
+        return Device().GetUIService().GetViewData(m_sessions.GetDataSet(uiKind), ToText(request));
     });
 }
 
@@ -161,7 +160,7 @@ HRESULT CDTMCore::GetParameterDescription(std::int32_t uiKind, std::int32_t para
     return Describe(controlData, "<ControlData />", [&] {
         ParameterType type{};
         std::string description = Device().GetUIService().GetParameterDescription(
-            CEditSessions::GetDataSet(uiKind), static_cast<std::uint32_t>(parameterId), type);
+            m_sessions.GetDataSet(uiKind), static_cast<std::uint32_t>(parameterId), type);
         if (parameterType)
             *parameterType = static_cast<std::int32_t>(type);
         return description;
@@ -297,7 +296,11 @@ HRESULT CDTMCore::AbortMethod(BSTR, VARIANT_BOOL* done)
 
 HRESULT CDTMCore::SetMethodResponse(BSTR response, VARIANT_BOOL* done)
 {
-    return Answer(done, Use::Values, [&] { return Device().GetOperations().SetMethodResponse(ToText(response)); });
+    return Answer(done, Use::Values, [&] {
+        // One for a method that has ended meanwhile is no failure.
+        Device().GetOperations().SetMethodResponse(ToText(response));
+        return true;
+    });
 }
 
 HRESULT CDTMCore::GetObserveUIParams(BSTR* parameters)

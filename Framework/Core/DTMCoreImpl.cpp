@@ -61,6 +61,13 @@ CHARTDeviceModel& CDTMCoreImpl::Device() const
     return *m_device;
 }
 
+CTestSimulateSetValueFromCommunication& CDTMCoreImpl::GetSimulation()
+{
+    if (!m_simulation)
+        m_simulation = std::make_unique<CTestSimulateSetValueFromCommunication>(*this);
+    return *m_simulation;
+}
+
 std::unique_ptr<IUIManager> CDTMCoreImpl::CreateUIManager()
 {
     return std::make_unique<CUIManager>(GetContainerServices(), GetNotification());
@@ -68,8 +75,7 @@ std::unique_ptr<IUIManager> CDTMCoreImpl::CreateUIManager()
 
 std::unique_ptr<CFunctionManager> CDTMCoreImpl::CreateFunctionManager(IUIManager& uiManager)
 {
-    auto functions =
-        std::make_unique<CFunctionManagerImpl>(dtmFunctions, GetStatus(), dynamic_cast<CUIManager&>(uiManager));
+    auto functions = std::make_unique<CFunctionManagerImpl>(dtmFunctions, *this, dynamic_cast<CUIManager&>(uiManager));
     m_functions = functions.get();
     return functions;
 }
@@ -129,6 +135,7 @@ void CDTMCoreImpl::Callback_InitNew(CDeviceType& deviceType)
 
 void CDTMCoreImpl::StartDevice(const CDeviceType& deviceType)
 {
+    m_simulation.reset();
     m_device = std::make_unique<CHARTDeviceModel>(transmitter, m_communication.GetAccess(), m_host);
     m_branding.SetDeviceTypeName(deviceType.GetVerInfo_Name());
     m_device->GetUIService().SetBrandingManager(m_branding);

@@ -10,6 +10,7 @@
 #include "Framework/Core/NamedValues.h"
 #include "Framework/Core/OnlineSession.h"
 #include "Framework/Core/TagAndAddress.h"
+#include "Framework/Core/TestSimulateSetValueFromCommunication.h"
 #include "Framework/Core/UIManager.h"
 #include "Framework/Core/UserDialog.h"
 
@@ -32,6 +33,8 @@ public:
     CVirtualMemory& GetStore(std::int32_t id) const { return Device().GetParameters().GetVirtualMemory(id); }
     // Null until the frame has named the device type.
     CHARTDeviceModel* FindDevice() const { return m_device.get(); }
+    // Made for the first who asks for it.
+    CTestSimulateSetValueFromCommunication& GetSimulation();
     CTagAndAddress& GetTagAndAddress() { return m_tagAndAddress; }
     CCommunication& GetCommunication() { return m_communication; }
     CRequestWorker& GetWorker() { return m_communication.GetWorker(); }
@@ -83,6 +86,7 @@ private:
     // The device model sends through it. It uses the others no more after `EndWork`.
     CCommunication m_communication{*this};
     std::unique_ptr<CHARTDeviceModel> m_device;
+    std::unique_ptr<CTestSimulateSetValueFromCommunication> m_simulation;
     COnlineSession m_session{*this};
     // Made for the generic DTM, which owns it.
     CFunctionManagerImpl* m_functions = nullptr;

@@ -1,6 +1,8 @@
 #include "Framework/Core/EditSessions.h"
 
 #include "DeviceModel/Methods/MethodPage.h"
+#include "DeviceModel/Services/Documents/AuditTrailEvent.h"
+#include "DeviceModel/Services/ValueText.h"
 #include "DtmSpecific/ParameterIds.h"
 #include "Framework/Base/DTMStateMachine.h"
 #include "Framework/Core/DTMCoreImpl.h"
@@ -35,6 +37,8 @@ std::int32_t CEditSessions::GetDataSet(std::int32_t uiKind)
     case 12:
         return CParameters::online;
     case simulationKind:
+    case CParameters::test:
+        m_dtm.GetSimulation();
         return CParameters::test;
     default:
         return uiKind;
@@ -62,24 +66,27 @@ bool CEditSessions::Manage(std::int32_t uiKind, Action action, const std::string
     {
     case Action::Start:
         if (!isOnline)
-            return m_dtm.GetWorker().HasRoom();
+            break;
         return Push(Place::Front, [this, cancel = m_dtm.GetSession().Announce()](const std::stop_token& stop) {
             m_dtm.GetSession().Prepare(stop, cancel);
         });
     case Action::CancelConsistencyUpload:
-        if (data == "CancelConsistencyUpload")
-            m_dtm.GetSession().CancelPreparation();
+        if (data != "CancelConsistencyUpload")
+            break;
+        m_dtm.GetSession().CancelPreparation();
         return false;
     case Action::ApplyChanges:
         return uiKind == offlineKind && ApplyOfflineChanges();
     case Action::DiscardChanges:
         return DiscardChanges(dataSet);
     case Action::ReadParameter:
-        return isOnline && m_dtm.GetWorker().HasRoom() &&
-               RequestRead({}, CConversions::to_unsigned_long(data), Place::Back);
+        if (!isOnline)
+            break;
+        return m_dtm.GetWorker().HasRoom() && RequestRead({}, CConversions::to_unsigned_long(data), Place::Back);
     case Action::WriteParameter:
-        return isOnline && m_dtm.GetWorker().HasRoom() &&
-               RequestWrite({}, CConversions::to_unsigned_long(data), Place::Front);
+        if (!isOnline)
+            break;
+        return m_dtm.GetWorker().HasRoom() && RequestWrite({}, CConversions::to_unsigned_long(data), Place::Front);
     case Action::CancelReads:
         if (isOnline)
             CancelRequests(CommandRequest::Kind::ParameterRead, {});
@@ -95,7 +102,7 @@ bool CEditSessions::Manage(std::int32_t uiKind, Action action, const std::string
         RegisterDocumentation(data);
         return true;
     case Action::ReportFailedUpload:
-        return m_dtm.GetWorker().HasRoom();
+        break;
     case Action::ExecutePreEditActions:
         return isOnline && HasPreEditAction(dataSet, data) &&
                PushEditAction(
@@ -116,12 +123,15 @@ bool CEditSessions::Manage(std::int32_t uiKind, Action action, const std::string
             UpdateOfflineNavigation();
         return false;
     case Action::ExecuteCommand:
-        return isOnline && PushForDevice(Place::Back, [this, data] {
-                   m_dtm.Device().GetHartCommunicationService().ExecuteCommand(ParseCommandIdentifier(data),
-                                                                               m_dtm.GetStore(CParameters::online));
-               });
+        if (!isOnline)
+            break;
+        return PushForDevice(Place::Back, [this, data] {
+            m_dtm.Device().GetHartCommunicationService().ExecuteCommand(ParseCommandIdentifier(data),
+                                                                        m_dtm.GetStore(CParameters::online));
+        });
     }
-    return false;
+    // Nothing to do. A control may take a no for a full queue, and ask again.
+    return m_dtm.GetWorker().HasRoom();
 }
 
 // Single values
@@ -310,13 +320,36 @@ std::string CEditSessions::SetEngineeringValue(std::int32_t uiKind, std::uint32_
     const std::int32_t dataSet = GetDataSet(uiKind);
     if (dataSet == CParameters::offline && !m_dtm.GetGate().Accepts(CGate::Use::Edit))
         return GetLanguageText("DATA_SET_IN_TRANSFER");
-    std::string refusal = m_dtm.Device().GetUIService().SetEngineeringValue(dataSet, parameterId, value);
+    if (dataSet == CParameters::test)
+        return m_dtm.GetSimulation().SetValue(parameterId, value);
+    std::string refusal = EnterValue(dataSet, parameterId, value);
     if (dataSet == CParameters::offline)
         UpdateOfflineNavigation();
     const auto* const parameter =
         dynamic_cast<const CPrimitiveParameter*>(m_dtm.GetStore(dataSet).FindParameter(parameterId));
     if (parameter && parameter->HasUpdaters())
         m_dtm.GetUIManager().NotifyAll(Fdt::Notification::RelationsEvaluated, {});
+    return refusal;
+}
+
+// What changes is told to the frame's audit trail, but for passwords.
+std::string CEditSessions::EnterValue(std::int32_t dataSet, std::uint32_t parameterId, const std::string& value)
+{
+    const CVirtualMemory& store = m_dtm.GetStore(dataSet);
+    const auto* const parameter = dynamic_cast<const CPrimitiveParameter*>(store.FindParameter(parameterId));
+    const auto getText = [&] {
+        return parameter && !parameter->GetDescription().secret ? GetValueText(*parameter) : std::string();
+    };
+    auto lock = LockValues(store);
+    const std::string before = getText();
+    std::string refusal = m_dtm.Device().GetUIService().SetEngineeringValue(dataSet, parameterId, value);
+    const std::string after = getText();
+    lock.unlock();
+    if (after != before)
+    {
+        m_dtm.GetNotification().SignalAuditTrailEvent(
+            AuditTrailEvent::GetVariableEvent(GetOptionalText(parameter->GetLabel()), before, after));
+    }
     return refusal;
 }
 

@@ -15,8 +15,8 @@ class CEditSessions
 public:
     explicit CEditSessions(CDTMCoreImpl& dtm) : m_dtm(dtm) {}
 
-    // The data set that a kind of user interface works with.
-    static std::int32_t GetDataSet(std::int32_t uiKind);
+    // The data set that a kind of user interface works with. That of the simulation is made when it is first asked for.
+    std::int32_t GetDataSet(std::int32_t uiKind);
 
     // Answers whether the action was accepted, or for MayClose whether the control may close.
     bool Manage(std::int32_t uiKind, Fdt::EditSessionAction action, const std::string& data);
@@ -31,6 +31,7 @@ public:
     std::string SetEngineeringValue(std::int32_t uiKind, std::uint32_t parameterId, const std::string& value);
 
 private:
+    std::string EnterValue(std::int32_t dataSet, std::uint32_t parameterId, const std::string& value);
     bool Push(CRequestWorker::Place place, std::function<void(const std::stop_token&)> run);
     // Runs when the expected device is there.
     bool PushForDevice(CRequestWorker::Place place, std::function<void()> run);

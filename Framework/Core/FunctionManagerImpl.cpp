@@ -1,7 +1,6 @@
 #include "Framework/Core/FunctionManagerImpl.h"
 
-#include "Framework/Base/DTMStateMachine.h"
-#include "Framework/Context/DtmStatus.h"
+#include "Framework/Base/DTMBase.h"
 #include "Framework/Core/UIManager.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/Conversions.h"
@@ -10,8 +9,10 @@
 #include "Infrastructure/Xml/XmlLoader.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/Com/ClassRegistry.h"
+#include "Platform/System/AtEnd.h"
 
 #include <algorithm>
+#include <fmt/format.h>
 
 std::int32_t GetFunctionIdFromFunctionCall(std::string_view functionCall)
 {
@@ -22,10 +23,15 @@ std::int32_t GetFunctionIdFromFunctionCall(std::string_view functionCall)
 
 std::string CFunctionManagerImpl::GetXML(const std::string& operationPhase)
 {
-    // The same functions in every phase; the frame's document must be one all the same.
-    CXMLLoader::CheckNamespace(GetXMLLoader().LoadFromString(operationPhase, XmlCheck::WellFormed),
-                               "x-schema:FDTOperationPhaseSchema.xml");
+    const Xml::Document document = GetXMLLoader().LoadFromString(operationPhase, XmlCheck::WellFormed);
+    CXMLLoader::CheckNamespace(document, "x-schema:FDTOperationPhaseSchema.xml");
+    const std::string phase = CXMLUtilities::GetNodeValue(document, "//@operationPhase");
+    return GetDocument(Fdt::StringToOperationPhase(phase)).ToXmlWithDeclaration();
+}
 
+// The DTM's own functions are the same in every phase.
+Xml::Document CFunctionManagerImpl::GetDocument(Fdt::OperationPhase phase) const
+{
     const Xml::Node root = CreateFdtDocument("x-schema:DTMFunctionsSchema.xml");
     root.SetAttribute("xmlns:appId", "x-schema:FDTApplicationIdSchema.xml");
     const Xml::Node functions = root.AppendElement("Functions")
@@ -34,12 +40,20 @@ std::string CFunctionManagerImpl::GetXML(const std::string& operationPhase)
                                     .SetAttribute("help", "");
     for (const DtmFunction& function : m_functions)
         AddFunction(functions, function);
-    return root.Owner().ToXmlWithDeclaration();
+    m_dtm.Callback_FillFunctionsDocument(root.Owner(), phase);
+    return root.Owner();
+}
+
+std::string CFunctionManagerImpl::Describe(std::int32_t id, std::string_view attribute) const
+{
+    return CXMLUtilities::GetNodeValue(GetDocument(Fdt::OperationPhase::NotSupported),
+                                       fmt::format("//*[@functionId='{}']/{}", id, attribute));
 }
 
 void CFunctionManagerImpl::AddFunction(const Xml::Node& functions, const DtmFunction& function) const
 {
     const std::string id = std::to_string(function.id);
+    const bool hasControl = !function.progId.empty();
     const Xml::Node element = functions.AppendElement(function.applicationId ? "StandardFunction" : "Function")
                                   .SetAttribute("fdt:name", id)
                                   .SetAttribute("help", "");
@@ -48,8 +62,9 @@ void CFunctionManagerImpl::AddFunction(const Xml::Node& functions, const DtmFunc
     else
         element.SetAttribute("printable", Xml::FromBool(function.isPrintable))
             .SetAttribute("label", GetLanguageText(function.labelKey))
-            .SetAttribute("hasGUI", "1")
-            .SetAttribute("resizable", "1");
+            .SetAttribute("hasGUI", Xml::FromBool(hasControl));
+    if (!function.applicationId && hasControl)
+        element.SetAttribute("resizable", "1");
     element.SetAttribute("functionId", id);
 
     element.AppendElement("Status")
@@ -66,7 +81,7 @@ void CFunctionManagerImpl::AddFunction(const Xml::Node& functions, const DtmFunc
 bool CFunctionManagerImpl::IsAvailable(const DtmFunction& function) const
 {
     return (function.available == DtmFunction::Available::Always ||
-            CDTMStateMachine::IsCommunicationState(m_status.GetState())) &&
+            CDTMStateMachine::IsCommunicationState(m_dtm.GetStatus().GetState())) &&
            !m_controls.IsControlOpen(std::string(function.progId), function.id);
 }
 
@@ -76,17 +91,28 @@ const DtmFunction* CFunctionManagerImpl::FindFunction(std::int32_t id) const
     return found == m_functions.end() ? nullptr : &*found;
 }
 
-void CFunctionManagerImpl::ExecuteFunction(const std::string& /*invokeId*/, const std::string& functionCall)
+void CFunctionManagerImpl::ExecuteFunction(const std::string& invokeId, const std::string& functionCall)
 {
     const std::int32_t id = GetFunctionIdFromFunctionCall(functionCall);
-    throw CBaseException(ErrorCode::FunctionNotFound,
-                         std::to_string(id) + (FindFunction(id) ? " (is user interface!)" : ""));
+    const DtmFunction* const function = FindFunction(id);
+    if (function && !function->progId.empty())
+        throw CBaseException(ErrorCode::FunctionNotFound, std::to_string(id) + " (is user interface!)");
+    if (Describe(id, "Status/@enabled") != "1")
+        throw CBaseException(ErrorCode::FunctionNotFound, std::to_string(id));
+
+    bool isDone = false;
+    bool signalsLater = false;
+    const System::AtEnd finish([&] {
+        if (!signalsLater)
+            m_dtm.GetNotification().SignalFunctionFinished(invokeId, isDone);
+    });
+    isDone = m_dtm.Callback_ExecuteFunction(id, invokeId, signalsLater);
 }
 
 std::string CFunctionManagerImpl::FindActiveXProgId(const std::string& functionCall)
 {
     const DtmFunction* const function = FindFunction(GetFunctionIdFromFunctionCall(functionCall));
-    if (!function)
+    if (!function || function->progId.empty())
         throw CBaseException(ErrorCode::FunctionNotFound, functionCall);
     return std::string(function->progId);
 }
@@ -103,8 +129,7 @@ std::string CFunctionManagerImpl::FindActiveXClassId(const std::string& function
 
 void CFunctionManagerImpl::CheckPrintable(std::int32_t functionId) const
 {
-    const DtmFunction* const function = FindFunction(functionId);
-    if (!function || !function->isPrintable)
+    if (Describe(functionId, "@printable") != "1" && Describe(functionId, "@printableStandardFunction") != "1")
         throw CBaseException(ErrorCode::FunctionNotFound, std::to_string(functionId));
 }
 

@@ -7,11 +7,11 @@
 #include <optional>
 #include <span>
 
+class CDTMBase;
 class CUIManager;
-class IDTMNotification;
-class IDTMStatus;
 
-// An entry that the frame shows in its menus for the DTM. It opens a control, and is available while that is closed.
+// An entry that the frame shows in its menus for the DTM. It opens a control, and is available while that is closed, or
+// it has none and the DTM carries it out.
 struct DtmFunction
 {
     enum class Available
@@ -22,7 +22,7 @@ struct DtmFunction
     };
 
     std::int32_t id;
-    std::string_view progId;
+    std::string_view progId; // of the control
     // One of the functions that every frame knows by itself; otherwise the frame shows the label.
     std::optional<Fdt::ApplicationId> applicationId;
     std::string_view labelKey;
@@ -33,17 +33,18 @@ struct DtmFunction
 // The function that an FDT function call names. Throws when there is none.
 std::int32_t GetFunctionIdFromFunctionCall(std::string_view functionCall);
 
-// Describes the functions to the frame, which opens their controls itself.
+// Describes the functions to the frame, which opens their controls itself. The DTM may add others to those given here
+// (`Callback_FillFunctionsDocument`).
 class CFunctionManagerImpl final : public CFunctionManager
 {
 public:
-    CFunctionManagerImpl(std::span<const DtmFunction> functions, const IDTMStatus& status, const CUIManager& controls)
-        : m_functions(functions), m_status(status), m_controls(controls)
+    CFunctionManagerImpl(std::span<const DtmFunction> functions, CDTMBase& dtm, const CUIManager& controls)
+        : m_functions(functions), m_dtm(dtm), m_controls(controls)
     {
     }
 
     std::string GetXML(const std::string& operationPhase) override;
-    // Nothing can be executed without its control.
+    // Only what has no control.
     void ExecuteFunction(const std::string& invokeId, const std::string& functionCall) override;
     std::string FindActiveXProgId(const std::string& functionCall) override;
     std::string FindActiveXClassId(const std::string& functionCall) override;
@@ -53,11 +54,14 @@ public:
     void CheckPrintable(std::int32_t functionId) const;
 
 private:
+    Xml::Document GetDocument(Fdt::OperationPhase phase) const;
+    // What the document says of a function; empty when it has no such function.
+    std::string Describe(std::int32_t id, std::string_view attribute) const;
     void AddFunction(const Xml::Node& functions, const DtmFunction& function) const;
     bool IsAvailable(const DtmFunction& function) const;
     const DtmFunction* FindFunction(std::int32_t id) const;
 
     const std::span<const DtmFunction> m_functions;
-    const IDTMStatus& m_status;
+    CDTMBase& m_dtm;
     const CUIManager& m_controls;
 };

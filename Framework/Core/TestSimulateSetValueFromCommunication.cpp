@@ -3,6 +3,7 @@
 #include "DeviceModel/Parameters/ParameterFactory.h"
 #include "DtmSpecific/Menus/SimulationMenu.h"
 #include "Framework/Core/DTMCoreImpl.h"
+#include "Infrastructure/Conversions.h"
 #include "Infrastructure/LanguageSupport.h"
 
 namespace
@@ -51,6 +52,21 @@ void CTestSimulateSetValueFromCommunication::CreateParameters(List list, const s
     CParameterFactory factory(m_store);
     dynamic_cast<CEnumParameter&>(factory.Create(lists[list])).SetPossibleValues(m_entries[list]);
     factory.Create(values[list]);
+}
+
+std::string CTestSimulateSetValueFromCommunication::SetValue(std::uint32_t parameterId, const std::string& text)
+{
+    std::string refusal = m_dtm.Device().GetUIService().SetEngineeringValue(CParameters::test, parameterId, text);
+    if (!refusal.empty())
+        return refusal;
+    for (const List list : {AllParameters, WithUpdaters})
+    {
+        if (parameterId == lists[list].id)
+            SelectParameter(list, CConversions::to_unsigned_long(text));
+        else if (parameterId == values[list].id)
+            SetTestValue(list, text);
+    }
+    return {};
 }
 
 void CTestSimulateSetValueFromCommunication::SelectParameter(List list, std::uint32_t parameterId)

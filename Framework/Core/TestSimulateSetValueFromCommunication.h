@@ -22,11 +22,13 @@ public:
         WithUpdaters
     };
 
-    // The device type must be known. One for each DTM.
+    // The device type must be known. One for each device model.
     explicit CTestSimulateSetValueFromCommunication(CDTMCoreImpl& dtm);
     CTestSimulateSetValueFromCommunication(const CTestSimulateSetValueFromCommunication&) = delete;
     CTestSimulateSetValueFromCommunication& operator=(const CTestSimulateSetValueFromCommunication&) = delete;
 
+    // What is entered in the control: a selection, or the value for it. Gives the reason for a refusal.
+    std::string SetValue(std::uint32_t parameterId, const std::string& text);
     void SelectParameter(List list, std::uint32_t parameterId);
     // For the selected parameter; without one nothing happens. A text that it can't take is told to the user.
     void SetTestValue(List list, const std::string& text);

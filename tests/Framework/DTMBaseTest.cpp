@@ -1,3 +1,5 @@
+#include "Framework/Core/FunctionManagerImpl.h"
+#include "Framework/Core/UIManager.h"
 #include "tests/Framework/DTMFixture.h"
 
 #include <doctest/doctest.h>
@@ -285,6 +287,11 @@ TEST_CASE("requests to the frame reach it while it lets them, and end quietly wi
     CHECK(frame.GetDTMForSystemTag("unknown") == nullptr);
     CHECK_FALSE(frame.IsProtocolRequired("unknown", "HART"));
 
+    CLinkedDTMList& neighbours = project.dtm->GetLinkedDTMs();
+    neighbours.Refresh("tag-1", "channel", "036D1498-387B-11D4-86E1-00E0987270B9");
+    REQUIRE(neighbours.GetCount() == 1);
+    CHECK(neighbours.GetAt(0).GetDeviceTypeName() == "A");
+
     // An FDT 1.2.1 frame allows no call for a DTM that it has not configured.
     Project newer;
     newer.dtm->SetFdtVersion(Fdt::FdtVersion::Fdt121);
@@ -293,4 +300,75 @@ TEST_CASE("requests to the frame reach it while it lets them, and end quietly wi
     CHECK(newer.dtm->GetContainerServices().UserDialog("?").empty());
     CHECK(failure([&] { newer.dtm->GetContainerServices().GetChildren("1"); }) ==
           "525 IFdtTopology [State:NewEnabled]");
+}
+
+namespace
+{
+constexpr DtmFunction ownFunctions[] = {{.id = 5,
+                                         .progId = {},
+                                         .applicationId = std::nullopt,
+                                         .labelKey = "dtmFunctions",
+                                         .available = DtmFunction::Available::Always,
+                                         .isPrintable = false}};
+
+// Carries out function 5 itself, offers function 6 while commissioning, and describes itself.
+class CServingDTM final : public CDTMBase
+{
+public:
+    bool Callback_IsDeviceTypeSupported(const CDeviceType&) override { return true; }
+    std::string Callback_GetInformationXML() override { return "<FDT/>"; }
+    void Callback_FillFunctionsDocument(const Xml::Document& functions, Fdt::OperationPhase phase) override
+    {
+        const Xml::Node copy = functions.Select("//Functions").Append(functions.Select("//Function"));
+        copy.SetAttribute("functionId", "6");
+        copy.Select("./Status").SetAttribute("enabled", Xml::FromBool(phase == Fdt::OperationPhase::Commissioning));
+    }
+    bool Callback_ExecuteFunction(std::int32_t functionId, const std::string& invokeId, bool& signalsLater) override
+    {
+        signalsLater = invokeId == "later";
+        return functionId == 5 && invokeId != "broken" ? true : throw CBaseException("broken");
+    }
+
+protected:
+    std::unique_ptr<IUIManager> CreateUIManager() override
+    {
+        return std::make_unique<CUIManager>(GetContainerServices(), GetNotification());
+    }
+    std::unique_ptr<CFunctionManager> CreateFunctionManager(IUIManager& uiManager) override
+    {
+        return std::make_unique<CFunctionManagerImpl>(ownFunctions, *this, dynamic_cast<CUIManager&>(uiManager));
+    }
+};
+}
+
+TEST_CASE("a DTM may describe itself, and have functions that it carries out without a control")
+{
+    const auto frame = Com::Make<CFrame>();
+    const auto dtm = Com::Make<CServingDTM>();
+    REQUIRE(dtm->Initialize());
+    REQUIRE(dtm->InitNew() == Com::S_OK);
+    REQUIRE(Ok([&](auto* ok) { return dtm->Environment(Bstr("tag-1").Get(), frame.Get(), ok); }));
+    REQUIRE(Ok([&](auto* ok) { return dtm->InitNew(Bstr(DeviceType("A")).Get(), ok); }));
+    REQUIRE(Ok([&](auto* ok) { return dtm->Config(Bstr(User("maintenance")).Get(), ok); }));
+    CHECK(Answer([&](auto* text) { return dtm->GetInformation(text); }) == "<FDT/>");
+
+    const Bstr phase("<FDT xmlns='x-schema:FDTOperationPhaseSchema.xml'><OperationPhase "
+                     "operationPhase='commissioning'/></FDT>");
+    const Xml::Document functions =
+        Xml::Document::Parse(Answer([&](auto* text) { return dtm->GetFunctions(phase.Get(), text); }));
+    CHECK(functions.Select("//Function[@functionId='5']").Attribute("hasGUI") == "0");
+    CHECK(functions.Select("//Function[@functionId='6']/Status").Attribute("enabled") == "1");
+
+    const auto invoke = [&](std::string_view invokeId, int functionId) {
+        const Bstr call(fmt::format("<FDT xmlns='x-schema:DTMFunctionCallSchema.xml' "
+                                    "xmlns:func='x-schema:DTMFunctionsSchema.xml'>"
+                                    "<FDTFunctionCall func:functionId='{}'/></FDT>",
+                                    functionId));
+        return Ok([&](auto* ok) { return dtm->InvokeFunctionRequest(Bstr(invokeId).Get(), call.Get(), ok); });
+    };
+    CHECK(invoke("done", 5));
+    CHECK(invoke("later", 5));
+    CHECK_FALSE(invoke("broken", 5));
+    CHECK_FALSE(invoke("not now", 6));
+    CHECK(frame->TakeEvents() == Lines{"function done -1", "function broken 0"});
 }

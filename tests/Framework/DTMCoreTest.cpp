@@ -36,6 +36,16 @@ TEST_CASE("a data set is made, edited, stored, and opened again")
     CHECK(plant.Print(10) == "");
 }
 
+TEST_CASE("the frame's audit trail tells what the user has changed, and no password")
+{
+    Plant plant;
+    plant.CreateNew();
+    for (const std::string_view value : {"2.5", "2.50", "fast"})
+        plant.Edit(Plant::offline, Parameter::dv0DampingValue, value);
+    plant.Edit(Plant::offline, Parameter::write_protect_password, "SECRET");
+    CHECK(plant.frame->auditTrail == Lines{"Sensor 1 damping; 0.00; 2.50; "});
+}
+
 TEST_CASE("a DTM without work holds neither a thread nor a descriptor")
 {
     const auto count = [] {
@@ -239,6 +249,14 @@ TEST_CASE("a print within a print: each gets its own document")
     CHECK(Plant::WaitUntil([&] { return !inner.empty(); }));
     CHECK(outer.find("Data set") != std::string::npos);
     CHECK(inner.find("Values of the device") != std::string::npos);
+
+    // Within one of the DTM's own calls, nobody can wait for its threads.
+    const auto view = plant.Show(Fdt::offlineUserInterface);
+    view->onNews = [&](std::int32_t) { inner = plant.Print(2); };
+    plant.dtm->GetUIManager().NotifyAll(Fdt::Notification::ViewChanged, {});
+    CHECK(Plant::WaitUntil([&] { return inner.empty(); }));
+    CHECK(plant.frame->errors == Lines{CBaseException(ErrorCode::Busy).GetErrorMessage()});
+    view->onNews = {};
 }
 
 TEST_CASE("what moves the loop current is written only when the user has agreed")

@@ -40,7 +40,8 @@ inline std::string User(std::string_view level)
 }
 
 // Keeps one DTM's data set and notes what it is told.
-class CFrame final : public Com::Object<Fdt::IFdtContainer, Fdt::IDtmEvents, Fdt::IFdtTopology, Fdt::IFdtDialog>
+class CFrame final : public Com::Object<Fdt::IFdtContainer, Fdt::IDtmEvents, Fdt::IFdtTopology, Fdt::IFdtDialog,
+                                        Fdt::IDtmAuditTrailEvents>
 {
 public:
     enum class Saves
@@ -83,7 +84,10 @@ public:
         ++functionChanges;
         return Com::S_OK;
     }
-    HRESULT OnInvokedFunctionFinished(BSTR, VARIANT_BOOL) override { return Com::S_OK; }
+    HRESULT OnInvokedFunctionFinished(BSTR invokeId, VARIANT_BOOL ok) override
+    {
+        return Note(fmt::format("function {} {}", ToText(invokeId), ok));
+    }
     HRESULT OnApplicationClosed(BSTR) override { return Com::S_OK; }
     HRESULT OnPreparedToRelease(BSTR) override { return Note("prepared to release"); }
     HRESULT OnPreparedToReleaseCommunication(BSTR) override { return Note("prepared to release communication"); }
@@ -122,8 +126,30 @@ public:
         return Com::Return(nodes, fmt::format("<FDT><DtmSystemTag systemTag='{}'/><DtmSystemTag systemTag='{}'/></FDT>",
                                               ToText(tag), ToText(path)));
     }
-    HRESULT GetDtmForSystemTag(BSTR, Com::IUnknown**) override { return Com::E_FAIL; }
-    HRESULT ReleaseDtmForSystemTag(BSTR, VARIANT_BOOL*) override { return Com::E_FAIL; }
+    // The one DTM is its own neighbour.
+    HRESULT GetDtmForSystemTag(BSTR tag, Com::IUnknown** child) override
+    {
+        return dtm && ToText(tag) == "tag-1" ? dtm->QueryInterface(Com::IUnknown::Iid, reinterpret_cast<void**>(child))
+                                             : Com::E_FAIL;
+    }
+    HRESULT ReleaseDtmForSystemTag(BSTR, VARIANT_BOOL* ok) override
+    {
+        *ok = Com::VARIANT_TRUE;
+        return Com::S_OK;
+    }
+
+    HRESULT OnStartTransaction(BSTR, VARIANT_BOOL*) override { return Com::E_FAIL; }
+    HRESULT OnEndTransaction(BSTR, VARIANT_BOOL*) override { return Com::E_FAIL; }
+    HRESULT OnAuditTrailEvent(BSTR, BSTR event) override
+    {
+        const Xml::Document document = Xml::Document::Parse(ToText(event));
+        std::string change;
+        for (const std::string_view path :
+             {"//AuditTrailVariableEvent/@fdt:name", "//ChangedFrom/*/@fdt:display", "//ChangedTo/*/@fdt:display"})
+            change += document.Select(path).Value() + "; ";
+        auditTrail.push_back(change);
+        return Com::S_OK;
+    }
 
     HRESULT UserDialog(BSTR, BSTR message, BSTR* answer) override
     {
@@ -149,6 +175,7 @@ public:
     std::vector<std::byte> stored;
     Lines events;
     Lines errors;
+    Lines auditTrail;
     int functionChanges = 0;
 
 private:

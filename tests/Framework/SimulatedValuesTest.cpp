@@ -1,30 +1,31 @@
-#include "DtmSpecific/ParameterIds.h"
-#include "Framework/Core/DTMCore.h"
-#include "Framework/Core/TestSimulateSetValueFromCommunication.h"
-#include "tests/Framework/DTMFixture.h"
-
-#include <doctest/doctest.h>
+#include "DtmSpecific/Menus/SimulationMenu.h"
+#include "tests/Framework/Plant.h"
 
 TEST_SUITE_BEGIN("Framework");
 
-TEST_CASE("a simulated value arrives as one from the device")
+TEST_CASE("a value from the simulation control arrives as one from the device")
 {
-    const auto frame = Com::Make<DTMFixture::CFrame>();
-    const auto dtm = Com::Make<CDTMCore>();
-    REQUIRE(dtm->Initialize());
-    REQUIRE(dtm->CDTMBase::InitNew() == Com::S_OK);
-    REQUIRE(DTMFixture::Ok([&](auto* ok) { return dtm->Environment(Com::Bstr("tag-1").Get(), frame.Get(), ok); }));
-    const Com::Bstr type(DTMFixture::DeviceType("KV90"));
-    REQUIRE(DTMFixture::Ok([&](auto* ok) { return dtm->InitNew(type.Get(), ok); }));
+    constexpr auto simulation = static_cast<std::int32_t>(Fdt::UserInterfaceKind::Simulation);
+    const std::string damping = std::to_string(Parameter::dv0DampingValue);
+    Plant plant;
+    plant.CreateNew();
+    const auto view = plant.Show(Fdt::onlineUserInterface);
 
-    using Simulation = CTestSimulateSetValueFromCommunication;
-    Simulation simulation(*dtm);
-    simulation.SetTestValue(Simulation::AllParameters, "nothing is selected");
-    simulation.SelectParameter(Simulation::AllParameters, Parameter::dv0DampingValue);
-    simulation.SetTestValue(Simulation::AllParameters, "2.5");
-    const CPrimitiveParameter& damping =
-        dtm->GetStore(CParameters::online).GetPrimitiveParameter(Parameter::dv0DampingValue);
-    CHECK(damping.GetEngineeringValue() == "2.50");
-    simulation.SetTestValue(Simulation::AllParameters, "fast");
-    CHECK(damping.GetEngineeringValue() == "2.50");
+    const Xml::Document layout = Xml::Document::Parse(DTMFixture::Answer([&](auto* text) {
+        return plant.dtm->GetViewLayout(Com::Bstr(Fdt::simulationUserInterface).Get(), simulation,
+                                        SimulationMenu::menus[0].id, text);
+    }));
+    CHECK(layout.SelectAll("//FdtCustomComboBoxControl").size() == 2);
+    CHECK(layout.SelectAll("//FdtTextControl").size() == 2);
+
+    // Nothing is selected yet.
+    CHECK(plant.Edit(simulation, SimulationMenu::valueOfParameter, "1") == "");
+    CHECK(plant.Edit(simulation, SimulationMenu::allParameters, "77777") != "");
+    CHECK(plant.Edit(simulation, SimulationMenu::allParameters, damping) == "");
+    CHECK(plant.Edit(simulation, SimulationMenu::valueOfParameter, "2.5") == "");
+    CHECK(plant.GetValue(Plant::online, Parameter::dv0DampingValue) == "2.50");
+    CHECK(Plant::WaitUntil([&] { return view->Count("100 " + damping) > 0; }));
+    plant.Edit(simulation, SimulationMenu::valueOfParameter, "fast");
+    CHECK(plant.GetValue(Plant::online, Parameter::dv0DampingValue) == "2.50");
+    CHECK(plant.frame->auditTrail.empty());
 }

@@ -1,7 +1,6 @@
 #include "DeviceModel/Services/Documents/AuditTrailEvent.h"
 
 #include "Infrastructure/Xml/FdtDocument.h"
-#include "Infrastructure/Xml/XmlLoader.h"
 
 namespace
 {
@@ -9,20 +8,13 @@ Xml::Node CreateEvent()
 {
     return CreateFdtDocument("x-schema:DTMAuditTrailSchema.xml").AppendElement("AuditTrailEvent");
 }
-
-std::string GetXml(const Xml::Node& event)
-{
-    std::string xml = event.Owner().ToXmlWithDeclaration();
-    GetXMLLoader().Validate("CAuditTrailEvent::GetXML", xml, XmlCheck::Schema);
-    return xml;
-}
 }
 
 std::string AuditTrailEvent::GetFunctionEvent(const std::string& text)
 {
     const Xml::Node event = CreateEvent();
     event.AppendElement("AuditTrailFunctionEvent").SetAttribute("fdt:display", text);
-    return GetXml(event);
+    return event.Owner().ToXmlWithDeclaration();
 }
 
 std::string AuditTrailEvent::GetVariableEvent(const std::string& name, const std::string& before,
@@ -33,5 +25,5 @@ std::string AuditTrailEvent::GetVariableEvent(const std::string& name, const std
     variable.SetAttribute("fdt:name", name);
     variable.AppendElement("ChangedFrom").AppendElement("AuditTrailVariable").SetAttribute("fdt:display", before);
     variable.AppendElement("ChangedTo").AppendElement("AuditTrailVariable").SetAttribute("fdt:display", after);
-    return GetXml(event);
+    return event.Owner().ToXmlWithDeclaration();
 }

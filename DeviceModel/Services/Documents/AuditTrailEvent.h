@@ -2,7 +2,7 @@
 
 #include <string>
 
-// Entries of the frame's audit trail, as documents. One that the frame's schemas refuse raises ErrorCode::InvalidXml.
+// Entries of the frame's audit trail, as documents.
 namespace AuditTrailEvent
 {
 // Something was done, such as an upload.
