@@ -55,6 +55,11 @@ public:
             throw std::runtime_error("The control could not be opened.");
     }
 
+    // The control goes first: events still come while it takes its leave of the DTM.
+    ~CWindow() override { delete takeCentralWidget(); }
+    CWindow(const CWindow&) = delete;
+    CWindow& operator=(const CWindow&) = delete;
+
     // Below the control, until something newer comes or it is old.
     void Tell(const std::string& message)
     {

@@ -148,8 +148,13 @@ void CEditModel::OnDTMInfo(const std::string& text)
     if (!state.empty() && SetDtmState(state))
     {
         if (!IsCommunicating(state))
+        {
             m_uploader->GiveUp();
-        OpenView();
+            m_retryTimer.stop();
+        }
+        // The core has only left a device that does not answer, which is soon asked again.
+        if (!m_retryTimer.isActive())
+            OpenView();
     }
     if (SelectNodeValue(info, "/DTMInfo/@languageChanged") == "1")
         Renew(Rebuild::All);
@@ -161,7 +166,7 @@ bool CEditModel::SetDtmState(const std::string& state)
     if (!isFirst && state == m_dtmState)
         return false;
     m_dtmState = state;
-    if (isFirst || state == "CommunicationSet")
+    if (isFirst || (state == "CommunicationSet" && !m_retryTimer.isActive()))
         Core().ManageEditSession(Fdt::EditSessionAction::Start);
     return true;
 }

@@ -271,6 +271,22 @@ TEST_CASE("online: only a connected device can be changed")
     CHECK_FALSE(fixture.Controller().IsEditable());
 }
 
+TEST_CASE("online: a device that does not answer is left alone for a while, unless the frame connects anew")
+{
+    Fixture fixture;
+    REQUIRE(fixture.Open());
+    fixture.Notify(150);
+    fixture.Notify(151, "2");
+    fixture.Calls();
+    // So the core ends the connection.
+    fixture.Notify(1, "<DTMInfo state='GoingOffline'/>");
+    fixture.Notify(1, "<DTMInfo state='CommunicationSet'/>");
+    CHECK(fixture.Calls().empty());
+    fixture.Notify(1, "<DTMInfo state='Configured'/>");
+    fixture.Notify(1, "<DTMInfo state='CommunicationSet'/>");
+    CHECK(fixture.Calls("ManageEditSession 0").size() == 1);
+}
+
 TEST_CASE("online: a report that the core is talking to the device reads nothing")
 {
     Fixture fixture;
