@@ -96,7 +96,7 @@ public:
             m_pauseReached.Clear();
         }
         m_wake.Set();
-        System::Wait(m_pauseReached, System::Milliseconds(100), System::Serve::Everything);
+        System::Wait(m_pauseReached, System::Milliseconds(100), System::Serve::Calls);
     }
     void Resume()
     {

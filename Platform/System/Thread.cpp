@@ -134,6 +134,12 @@ void TaskQueue::Leave(const std::shared_ptr<Sleeper>& loop)
     std::erase(m_loops, loop);
 }
 
+AtEnd TaskQueue::KeepLoopsStill()
+{
+    ++m_loopsAreStill;
+    return AtEnd([this] { --m_loopsAreStill; });
+}
+
 void TaskQueue::DropCalls()
 {
     std::deque<Task> kept;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Platform/System/AtEnd.h"
 #include "Platform/System/Wait.h"
 
 #include <cstdint>
@@ -28,12 +29,17 @@ public:
     bool Take() override { return IsWaiting(Serve::Everything); }
     void Add(const std::shared_ptr<Sleeper>& sleeper) override { m_news.Add(sleeper); }
     void Remove(const std::shared_ptr<Sleeper>& sleeper) override { m_news.Remove(sleeper); }
-    std::shared_ptr<Sleeper> OwnSleeper() override { return m_loops.empty() ? nullptr : m_loops.back(); }
+    std::shared_ptr<Sleeper> OwnSleeper() override
+    {
+        return m_loops.empty() || m_loopsAreStill > 0 ? nullptr : m_loops.back();
+    }
 
     // Lets another event loop of this thread, such as a window system's, run what is waiting whenever it is woken. A
     // wait that serves everything sleeps in that loop, so that its windows stay alive.
     void Join(std::shared_ptr<Sleeper> loop);
     void Leave(const std::shared_ptr<Sleeper>& loop);
+    // Until the result has gone, no wait sleeps in such a loop: a window that is being destroyed can't bear its events.
+    [[nodiscard]] AtEnd KeepLoopsStill();
 
     // For apartments: a call is also run by waits that serve calls alone.
     bool PostCall(std::function<void()> call);
@@ -58,6 +64,7 @@ private:
     std::deque<Task> m_tasks;
     Event m_news; // set for each task, and never cleared: its sleepers look for themselves
     std::vector<std::shared_ptr<Sleeper>> m_loops; // for the queue's own thread
+    int m_loopsAreStill = 0;
     bool m_closed = false;
     bool m_quit = false;
 };

@@ -1,6 +1,6 @@
 #include "UiFramework/Shell/ControlWindow.h"
 
-#include "Platform/System/AtEnd.h"
+#include "Platform/System/Thread.h"
 #include "Platform/Xml/Xml.h"
 #include "UiFramework/Areas/ActionArea.h"
 #include "UiFramework/Areas/IdentificationArea.h"
@@ -24,6 +24,8 @@ CControlWindow::CControlWindow(std::string uiId, std::unique_ptr<IUIEditModel> e
 
 CControlWindow::~CControlWindow()
 {
+    // The windows around this one may be half destroyed.
+    const System::AtEnd noEvents = System::TaskQueue::OfThisThread()->KeepLoopsStill();
     m_isGoing = true;
     m_controller.SetEditModel(nullptr);
     if (m_modelAttached)

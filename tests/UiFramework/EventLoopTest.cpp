@@ -66,3 +66,18 @@ TEST_CASE("a wait in the event loop ends in time, and outlives the loop")
     System::TaskQueue::OfThisThread()->Post([&] { loop.reset(); });
     CHECK_FALSE(System::Wait(never, 5ms, System::Serve::Everything));
 }
+
+TEST_CASE("the end of a control's window may wait, and no window hears of an event meanwhile")
+{
+    const CQtEventLoop loop;
+    System::Event never;
+    bool hasRun = false;
+    QTimer::singleShot(0, [&] { hasRun = true; });
+    {
+        const System::AtEnd noEvents = System::TaskQueue::OfThisThread()->KeepLoopsStill();
+        CHECK_FALSE(System::Wait(never, 5ms, System::Serve::Everything));
+        CHECK_FALSE(hasRun);
+    }
+    CHECK_FALSE(System::Wait(never, 5ms, System::Serve::Everything));
+    CHECK(hasRun);
+}
