@@ -10,6 +10,7 @@
 #include "Platform/System/Files.h"
 
 #include <QApplication>
+#include <QBuffer>
 #include <QCloseEvent>
 #include <QElapsedTimer>
 #include <QFileDialog>
@@ -30,7 +31,7 @@ using Com::VARIANT_BOOL;
 class CDeviceWindows::CWindow final : public QMainWindow
 {
 public:
-    CWindow(const CDevice& device, ControlKind kind, const std::string& key)
+    CWindow(const CDevice& device, ControlKind kind, const std::string& key) : m_kind(kind)
     {
         const Bstr functionCall(device.FindFunction(kind == ControlKind::Online
                                                         ? Fdt::ApplicationId::OnlineParameterize
@@ -44,7 +45,6 @@ public:
         void* window = nullptr;
         Com::Check(m_control.As<Fdt::IOleWindow>()->GetWindow(&window));
         setCentralWidget(static_cast<QWidget*>(window));
-        setWindowTitle(QString::fromStdString(device.GetDeviceType()));
         // There from the begin, so that a message moves nothing.
         statusBar()->setSizeGripEnabled(false);
         resize(sizeHint().expandedTo({900, 600}));
@@ -59,6 +59,12 @@ public:
     ~CWindow() override { delete takeCentralWidget(); }
     CWindow(const CWindow&) = delete;
     CWindow& operator=(const CWindow&) = delete;
+
+    void ShowDeviceName(const std::string& name)
+    {
+        setWindowTitle(QString::fromStdString(name + " \u2013 ") +
+                       (m_kind == ControlKind::Online ? "Device" : "Data set"));
+    }
 
     // Below the control, until something newer comes or it is old.
     void Tell(const std::string& message)
@@ -76,13 +82,14 @@ protected:
     }
 
 private:
+    const ControlKind m_kind;
     Com::Ptr<Fdt::IDtmActiveXControl> m_control;
 };
 
 namespace
 {
 // Asks the question of an FDT user message in a dialog.
-std::string AskInDialog(QWidget* parent, const std::string& userMessage)
+std::string AskInDialog(QWidget* parent, const std::string& deviceName, const std::string& userMessage)
 {
     const Xml::Document document = Xml::Document::Parse(userMessage);
     const auto read = [&](std::string_view path) { return CXMLUtilities::GetNodeValue(document, path); };
@@ -107,7 +114,8 @@ std::string AskInDialog(QWidget* parent, const std::string& userMessage)
         return found == table.end() ? otherwise : found->second;
     };
 
-    QMessageBox box(find(icons, read("//@messageType"), QMessageBox::NoIcon), QString::fromStdString(read("//@title")),
+    QMessageBox box(find(icons, read("//@messageType"), QMessageBox::NoIcon),
+                    QString::fromStdString(deviceName + " \u2013 " + read("//@title")),
                     QString::fromStdString(read("//TextLine/@fdt:string")),
                     find(buttonSets, read("//@messageButtons"), QMessageBox::StandardButtons(QMessageBox::Ok)), parent);
     box.setDefaultButton(find(buttons, read("//@messageDefault"), QMessageBox::NoButton));
@@ -123,26 +131,40 @@ std::string AskInDialog(QWidget* parent, const std::string& userMessage)
         .ToXmlWithDeclaration();
 }
 
-// A window that has not changed for a while shows what it has to show.
-void TakePicture(QWidget& window, const std::string& file)
+// What the window shows once the DTM has read what it wanted and nothing changes any more. Throws when something could
+// not be read.
+QImage AwaitPicture(QWidget& window, const CDtmSite& site, const std::function<bool()>& isLineInUse)
 {
     constexpr int quietTime = 1500;
+    // Then values are being read again and again.
     constexpr int patience = 60000;
     QImage shown;
-    QElapsedTimer total;
+    QElapsedTimer sinceReading;
     QElapsedTimer quiet;
-    total.start();
+    sinceReading.start();
     quiet.start();
-    while (quiet.elapsed() < quietTime && total.elapsed() < patience)
+    while (quiet.elapsed() < quietTime && sinceReading.elapsed() < patience)
     {
+        if (IsStopRequested())
+            throw std::runtime_error("Stopped.");
+        if (site.GetErrorCount() != 0)
+            throw std::runtime_error("There is no picture, since not all could be read.");
         QApplication::processEvents(QEventLoop::WaitForMoreEvents, 100);
-        if (QImage now = window.grab().toImage(); now != shown)
-        {
-            shown = std::move(now);
+        QImage now = window.grab().toImage();
+        if (site.IsAtWork())
+            sinceReading.restart();
+        if (isLineInUse() || site.IsAtWork() || now != shown)
             quiet.restart();
-        }
+        shown = std::move(now);
     }
-    if (!shown.save(QString::fromStdString(file), "PNG"))
+    return shown;
+}
+
+void WritePicture(const QImage& picture, const std::string& file)
+{
+    QByteArray content;
+    QBuffer buffer(&content);
+    if (!picture.save(&buffer, "PNG") || !System::WriteFile(file, {content.data(), std::size_t(content.size())}))
         throw std::runtime_error("cannot write " + file);
 }
 }
@@ -150,7 +172,7 @@ void TakePicture(QWidget& window, const std::string& file)
 CDeviceWindows::CDeviceWindows(CDevice& device) : m_device(device)
 {
     m_device.GetSite().SetAnswer(
-        [](const std::string& message) { return AskInDialog(QApplication::activeWindow(), message); });
+        [this](const std::string& message) { return AskInDialog(GetParent(), m_name, message); });
     m_device.GetSite().SetWindows({.open = {},
                                    .close =
                                        [this](const std::string& key) {
@@ -168,7 +190,8 @@ CDeviceWindows::CDeviceWindows(CDevice& device) : m_device(device)
                                        [this](const std::string& message) {
                                            for (const auto& [key, window] : m_windows)
                                                window->Tell(message);
-                                       }});
+                                       },
+                                   .rename = [this] { QTimer::singleShot(0, this, [this] { ShowName(); }); }});
 }
 
 CDeviceWindows::~CDeviceWindows()
@@ -182,17 +205,36 @@ QWidget& CDeviceWindows::Open(ControlKind kind)
     const std::string key = kind == ControlKind::Online ? "online" : "offline";
     auto& window = m_windows[key];
     window = std::make_unique<CWindow>(m_device, kind, key);
+    ShowName();
     window->show();
     return *window;
+}
+
+void CDeviceWindows::ShowName()
+{
+    m_name = m_device.GetName();
+    for (const auto& [key, window] : m_windows)
+        window->ShowDeviceName(m_name);
+}
+
+QWidget* CDeviceWindows::GetParent() const
+{
+    // It would keep mouse and keyboard from the dialog.
+    while (QWidget* const list = QApplication::activePopupWidget())
+        list->close();
+    QWidget* parent = nullptr;
+    for (const auto& [key, window] : m_windows)
+        if (window->isVisible() && (!parent || window->isActiveWindow()))
+            parent = window.get();
+    return parent;
 }
 
 // As a page to read and print.
 void CDeviceWindows::Print(const std::string& functionCall)
 {
-    QWidget* const parent = QApplication::activeWindow();
-    const QString file =
-        QFileDialog::getSaveFileName(parent, "Save the device's documentation",
-                                     QString::fromStdString(m_device.GetSystemTag()) + ".html", "Web pages (*.html)");
+    QWidget* const parent = GetParent();
+    const QString file = QFileDialog::getSaveFileName(parent, "Save the device's documentation",
+                                                      QString::fromStdString(m_name) + ".html", "Web pages (*.html)");
     if (file.isEmpty())
         return;
     try
@@ -218,7 +260,8 @@ void CDeviceWindows::CloseAll()
         window->close();
 }
 
-void ShowControl(CDevice& device, ControlKind kind, const std::optional<std::string>& picture)
+void ShowControl(CDevice& device, ControlKind kind, const std::optional<std::string>& picture,
+                 const std::function<bool()>& isLineInUse)
 {
     if (picture)
     {
@@ -240,9 +283,9 @@ void ShowControl(CDevice& device, ControlKind kind, const std::optional<std::str
     if (picture)
     {
         device.GetSite().SetAnswer({});
-        TakePicture(window, *picture);
+        const QImage shown = AwaitPicture(window, device.GetSite(), isLineInUse);
         window.close();
-        return;
+        return WritePicture(shown, *picture);
     }
     QTimer stop;
     int stops = 0; // that the window has heard of

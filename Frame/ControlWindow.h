@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QWidget>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -32,12 +33,18 @@ public:
 private:
     class CWindow;
 
+    // The parent of a dialog. A list that is open just then would not live as long.
+    QWidget* GetParent() const;
+    void ShowName();
     void Print(const std::string& functionCall);
 
     CDevice& m_device;
+    std::string m_name;                                        // of the device, for titles
     std::map<std::string, std::unique_ptr<CWindow>> m_windows; // by the keys of their controls
 };
 
 // Shows a control of the DTM in a window until the user closes it. With a file name, writes a picture of what the
-// window shows once it has settled, and closes it.
-void ShowControl(CDevice& device, ControlKind kind, const std::optional<std::string>& picture);
+// window shows once all has been read, and closes it; `isLineInUse` tells whether the device has been asked for
+// anything since the last call. Throws, and leaves the file alone, when the DTM had to tell the user of an error.
+void ShowControl(CDevice& device, ControlKind kind, const std::optional<std::string>& picture,
+                 const std::function<bool()>& isLineInUse);

@@ -217,6 +217,14 @@ std::string CDevice::GetDeviceType() const
     return CXMLUtilities::GetNodeValue(document, "//fdt:DtmDeviceType/fdt:VersionInformation/@name");
 }
 
+std::string CDevice::GetName() const
+{
+    const Xml::Document document = GetXMLLoader().LoadFromString(GetParameters(), XmlCheck::WellFormed);
+    const std::string tag = CXMLUtilities::GetNodeValue(document, "//DtmDevice/@fdt:tag");
+    const std::string type = CXMLUtilities::GetNodeValue(document, "//fdt:DtmDeviceType/fdt:VersionInformation/@name");
+    return tag.empty() || tag == type ? type : tag + " \u2013 " + type;
+}
+
 const CDtmSite::Data& CDevice::Save() const
 {
     if (!m_site->Save())

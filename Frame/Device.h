@@ -37,6 +37,8 @@ public:
     bool SetParameters(const std::string& document) const;
     std::string GetDocumentation(const std::string& functionCall) const;
     std::string GetDeviceType() const;
+    // What the plant calls the device, and its type: "TT-100 – KV90".
+    std::string GetName() const;
 
     // The call of the function that the DTM offers for this purpose. Throws when it does not do so now.
     std::string FindFunction(Fdt::ApplicationId application) const;

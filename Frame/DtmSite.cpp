@@ -118,8 +118,16 @@ HRESULT CDtmSite::OnErrorMessage(BSTR, BSTR message)
     return Com::S_OK;
 }
 
+HRESULT CDtmSite::OnParameterChanged(BSTR, BSTR)
+{
+    if (m_windows.rename)
+        m_windows.rename();
+    return Com::S_OK;
+}
+
 HRESULT CDtmSite::OnProgress(BSTR, BSTR title, std::int16_t percent, VARIANT_BOOL show)
 {
+    m_isAtWork = show == Com::VARIANT_TRUE;
     m_console.ShowProgress(ToText(title), percent, show == Com::VARIANT_TRUE);
     return Com::S_OK;
 }
@@ -144,6 +152,8 @@ HRESULT CDtmSite::UserDialog(BSTR, BSTR userMessage, BSTR* answer)
     const std::string text = CXMLUtilities::GetNodeValue(document, "//TextLine/@fdt:string");
     m_console.Say(title.empty() ? text : title + ": " + text);
     const bool isQuestion = CXMLUtilities::GetNodeValue(document, "//@messageButtons") != "buttonsOk";
+    if (!isQuestion && CXMLUtilities::GetNodeValue(document, "//@messageType") != "messageInformation")
+        ++m_errors;
     return Com::Return(answer, CreateFdtDocument("x-schema:FDTUserMessageSchema.xml")
                                    .AppendElement("FDTUserMessageResponse")
                                    .SetAttribute("resultMessage", isQuestion ? "nobutton" : "buttonOk")

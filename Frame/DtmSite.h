@@ -37,8 +37,10 @@ public:
     bool WaitUntil(const std::function<bool()>& condition, System::Milliseconds limit = System::forever);
     // How the request has ended; nothing while it runs.
     std::optional<bool> GetOutcome(const std::string& invokeId) const;
-    // How many errors the DTM has reported to the user.
+    // How many errors the DTM has told the user.
     int GetErrorCount() const { return m_errors; }
+    // It reads or writes many values, say.
+    bool IsAtWork() const { return m_isAtWork; }
     bool IsPreparedToRelease() const { return m_isPreparedToRelease; }
     // True once for each time that the DTM says so.
     bool TakePreparedToReleaseCommunication() { return std::exchange(m_isPreparedToReleaseCommunication, false); }
@@ -51,6 +53,8 @@ public:
         std::function<bool(const std::string& controlKey)> close;
         std::function<void(const std::string& functionCall)> print;
         std::function<void(const std::string& message)> tell;
+        // The data set has changed, and with it perhaps the device's tag.
+        std::function<void()> rename;
     };
     void SetWindows(Windows windows) { m_windows = std::move(windows); }
     // Answers questions; by default nobody does.
@@ -62,7 +66,7 @@ public:
     HRESULT UnlockDataSet(BSTR systemTag, VARIANT_BOOL* ok) override;
     HRESULT GetXMLSchemaPath(BSTR* path) override;
 
-    HRESULT OnParameterChanged(BSTR, BSTR) override { return Com::S_OK; }
+    HRESULT OnParameterChanged(BSTR systemTag, BSTR parameters) override;
     HRESULT OnFunctionChanged(BSTR) override { return Com::S_OK; }
     HRESULT OnInvokedFunctionFinished(BSTR invokeId, VARIANT_BOOL success) override;
     HRESULT OnApplicationClosed(BSTR) override { return Com::S_OK; }
@@ -90,6 +94,7 @@ private:
     Windows m_windows;
     Answer m_answer;
     int m_errors = 0;
+    bool m_isAtWork = false;
     bool m_isLocked = false;
     bool m_isPreparedToRelease = false;
     bool m_isPreparedToReleaseCommunication = false;

@@ -61,7 +61,8 @@ public:
         if (m_options.method)
             RunMethod(*m_options.method);
         else if (m_options.open)
-            ShowControl(*m_device, *m_options.open, m_options.picture);
+            ShowControl(*m_device, *m_options.open, m_options.picture,
+                        [this] { return m_channel && m_channel->TakeActivity(); });
         else
             ReadAndChange(needsDevice);
         if (m_options.save)

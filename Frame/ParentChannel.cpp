@@ -6,6 +6,7 @@
 #include "Infrastructure/Threading/ThreadRunner.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/Com/Proxy.h"
+#include "Platform/System/AtEnd.h"
 #include "Platform/Text/Text.h"
 
 #include <fmt/format.h>
@@ -73,8 +74,9 @@ std::string ToResponse(const std::string& line, std::string_view reference)
 class CHartLine final : public Com::Object<Fdt::IFdtCommunication>
 {
 public:
-    CHartLine(CTransmitterProgram& program, Milliseconds timeout, System::Event& end)
-        : m_program(program), m_timeout(timeout), m_end(end), m_requests(System::TaskQueue::OfThisThread())
+    CHartLine(CTransmitterProgram& program, Milliseconds timeout, System::Event& end, std::atomic<unsigned>& steps)
+        : m_program(program), m_timeout(timeout), m_end(end), m_steps(steps),
+          m_requests(System::TaskQueue::OfThisThread())
     {
     }
 
@@ -207,6 +209,8 @@ private:
 
     std::string Exchange(const std::string& command, const std::string& data)
     {
+        ++m_steps;
+        const System::AtEnd count([this] { ++m_steps; });
         const auto deadline = std::chrono::steady_clock::now() + m_timeout;
         const auto left = [&] { return std::chrono::ceil<Milliseconds>(deadline - std::chrono::steady_clock::now()); };
         while (left() > Milliseconds(0) && m_program.ReadLine())
@@ -232,6 +236,7 @@ private:
     CTransmitterProgram& m_program;
     const Milliseconds m_timeout;
     System::Event& m_end;
+    std::atomic<unsigned>& m_steps;
     const std::shared_ptr<System::TaskQueue> m_requests;
     Sink m_sink; // of the DTM that is connected
     std::string m_reference;
@@ -243,7 +248,7 @@ CParentChannel::CParentChannel(const std::vector<std::string>& command, Millisec
     System::Event started;
     const auto program = std::make_shared<CTransmitterProgram>(command);
     m_thread = RunThread([this, program, timeout, &started] {
-        const auto line = Com::Make<CHartLine>(*program, timeout, m_end);
+        const auto line = Com::Make<CHartLine>(*program, timeout, m_end, m_steps);
         m_communication = Com::ForOtherThreads<Fdt::IFdtCommunication>(line.Get());
         started.Set();
         line->Run();

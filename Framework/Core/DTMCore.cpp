@@ -3,8 +3,6 @@
 #include "Infrastructure/LanguageSupport.h"
 #include "Platform/Com/Apartment.h"
 
-#include <fmt/format.h>
-
 using Com::HRESULT;
 using Com::ToText;
 using Com::VARIANT_BOOL;
@@ -83,20 +81,20 @@ std::string CDTMCore::Print(const std::string& functionCall)
         {
             const bool isOfDevice = functionId == Fdt::onlineFunction;
             const CDeviceType& type = GetDeviceType();
+            const std::string name = type.GetVerInfo_Name();
             const std::string tag = GetStatus().GetTag();
+            const std::string device = tag.empty() || tag == name ? name : tag + " \u2013 " + name;
             result->document = Device().GetDocumentationService().GetDocumentation(
-                functionId,
-                {.user = GetUserInfo(),
-                 .heading = {.title = fmt::format("{}{}{} \u2013 {}", tag, tag.empty() ? "" : " \u2013 ",
-                                                  type.GetVerInfo_Name(),
+                functionId, {.user = GetUserInfo(),
+                             .heading = {.title = device + " \u2013 " +
                                                   ::GetLanguageText(isOfDevice ? "DOCUMENTATION_OF_DEVICE"
-                                                                               : "DOCUMENTATION_OF_DATA_SET")),
-                             .name = type.GetVerInfo_Name(),
-                             .vendor = type.GetVerInfo_Vendor(),
-                             .version = type.GetVerInfo_Version(),
-                             .date = type.GetVerInfo_Date(),
-                             .listName = {}},
-                 .isOnline = isOfDevice && GetSession().Prepare(stop)});
+                                                                               : "DOCUMENTATION_OF_DATA_SET"),
+                                         .name = name,
+                                         .vendor = type.GetVerInfo_Vendor(),
+                                         .version = type.GetVerInfo_Version(),
+                                         .date = type.GetVerInfo_Date(),
+                                         .listName = {}},
+                             .isOnline = isOfDevice && GetSession().Prepare(stop)});
         }
         catch (...)
         {

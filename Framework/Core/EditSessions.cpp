@@ -68,7 +68,9 @@ bool CEditSessions::Manage(std::int32_t uiKind, Action action, const std::string
         if (!isOnline)
             break;
         return Push(Place::Front, [this, cancel = m_dtm.GetSession().Announce()](const std::stop_token& stop) {
-            m_dtm.GetSession().Prepare(stop, cancel);
+            // The window names the device by its tag.
+            if (m_dtm.GetSession().Prepare(stop, cancel))
+                RequestRead({}, Parameter::tag, Place::Front);
         });
     case Action::CancelConsistencyUpload:
         if (data != "CancelConsistencyUpload")

@@ -121,7 +121,7 @@ void CUIController::ShowDeviceName(const std::string& tag, const std::string& na
     m_tag = tag;
     m_deviceName = name;
     const std::string type = m_textProvider.TranslateText(name);
-    m_areas.identification->SetLine1Text(tag.empty() ? type : tag + " \u2013 " + type);
+    m_areas.identification->SetLine1Text(tag.empty() || tag == name ? type : tag + " \u2013 " + type);
 }
 
 bool CUIController::DispatchEvent(CUIEventBase& event)
