@@ -6,6 +6,7 @@
 #include "DtmSpecific/Methods/MethodTable.h"
 #include "DtmSpecific/ParameterInitializer.h"
 #include "DtmSpecific/TransferLists.h"
+#include "Infrastructure/LanguageSupport.h"
 
 #include <array>
 #include <utility>
@@ -36,6 +37,14 @@ constexpr std::array<Identity, 4> identities{{
     {TransmitterModel::Model4927, {.manufacturer = 109, .deviceType = 235, .revision = 1}},
     {TransmitterModel::Model4927, {.manufacturer = 229, .deviceType = 103, .revision = 1}},
 }};
+
+std::string GetModelName(const CHARTIdentificationService::DeviceType& device)
+{
+    for (const Identity& identity : identities)
+        if (identity.device == device)
+            return GetLanguageText(std::to_string(static_cast<std::uint32_t>(identity.model)));
+    return {};
+}
 }
 
 std::optional<TransmitterModel> FindTransmitterModel(std::uint32_t deviceType)
@@ -53,6 +62,7 @@ void SelectTransmitterModel(CHARTDeviceModel& deviceModel, TransmitterModel mode
         if (identity.model == model)
             expected.push_back(identity.device);
     deviceModel.GetIdentificationService().SetExpectedDeviceTypes(std::move(expected));
+    deviceModel.GetIdentificationService().SetNames(GetModelName);
 
     const std::scoped_lock lock(deviceModel.GetParameters().GetLock());
     for (const std::int32_t id : {CParameters::online, CParameters::offline})

@@ -100,7 +100,8 @@ private:
         const auto bytes = std::as_bytes(std::span(*content));
         auto device = std::make_unique<CDevice>(m_console, "device-1", CDtmSite::Data(bytes.begin(), bytes.end()));
         if (const std::string type = device->GetDeviceType(); type != GetDeviceType(m_options.model))
-            throw std::runtime_error(fmt::format("{} belongs to a device of type {}", file, type));
+            throw std::runtime_error(
+                fmt::format("{} belongs to a {}; add --model {}", file, type, m_options.model == 3719 ? 4927 : 3719));
         return device;
     }
 

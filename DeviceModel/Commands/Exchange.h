@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <set>
+#include <string>
 
 class CVirtualMemory;
 
@@ -15,6 +16,8 @@ struct CExchange
     std::set<std::uint32_t> arrived = {};
     // The units are known, so that values are read without them.
     bool hasUnits = false;
+    // What the present command is for, as the user knows it: a parameter, and the value that it is to take.
+    std::string subject = {};
     // The device was asked for its further status. Once is enough, whatever it answered.
     bool hasMoreStatus = false;
     // The device status that came with it.

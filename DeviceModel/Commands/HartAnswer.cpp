@@ -34,7 +34,7 @@ std::string CHARTAnswer::GetDescription() const
     if (IsBusy())
         return Text::Format(GetLanguageText("COMMUNICATION_HART_RETRIES_EXCEEDED"), command.command,
                             command.transaction);
-    return Text::Format(GetLanguageText("HART_COMMUNICATION_SERVICE_RESPONSE_CODE_MESSAGE"), command.command,
-                        command.transaction, status.code,
-                        GetLanguageText(meaning ? meaning->descriptionKey : "RES_UNDEF"));
+    return Text::Format(GetLanguageText("HART_COMMUNICATION_SERVICE_RESPONSE_CODE_MESSAGE"),
+                        GetLanguageText(meaning ? meaning->descriptionKey : "RES_UNDEF"), command.command,
+                        command.transaction, status.code);
 }

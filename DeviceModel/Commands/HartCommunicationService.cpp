@@ -82,7 +82,7 @@ CHARTAnswer CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& 
     for (int retries = 0;; ++retries)
     {
         answer = Transfer(identifier, 10s, exchange);
-        Analyse(answer);
+        Analyse(answer, exchange);
         if (!answer.IsBusy() || retries == maxBusyRetries)
             break;
         logger.Log(
@@ -201,7 +201,7 @@ CHARTAnswer CHARTCommunicationService::Exchange(const CCommandAssembler& assembl
 }
 
 // Tells the user what the device answered. Never fails the command.
-void CHARTCommunicationService::Analyse(const CHARTAnswer& answer)
+void CHARTCommunicationService::Analyse(const CHARTAnswer& answer, const CExchange& exchange)
 try
 {
     const std::uint8_t code = answer.status.code;
@@ -235,7 +235,8 @@ try
     {
         const std::string message = answer.GetDescription();
         if (meaning->IsError() && !answer.IsBusy())
-            m_context.host.ShowError(GetLanguageText("RESPONSE_CODE"), message);
+            m_context.host.ShowError(GetLanguageText("RESPONSE_CODE"),
+                                     exchange.subject.empty() ? message : message + '\n' + exchange.subject);
         logger.Log(LogLevel::Trace, message);
     }
 }
@@ -253,6 +254,7 @@ try
     if (!isAvailable || !m_autoReadMoreStatus || exchange.hasMoreStatus || !m_table.GetCommand(moreStatus.command))
         return;
     exchange.hasMoreStatus = true;
+    exchange.subject.clear();
     exchange.furtherDeviceStatus = ExecuteCommand(moreStatus, exchange).status.deviceStatus;
 }
 catch (...)

@@ -64,9 +64,16 @@ bool CHARTIdentificationService::IsExpectedDeviceResponse(std::span<const std::u
     if (std::ranges::find(m_expected, found) != m_expected.end())
         return true;
     m_isOther = true;
-    const DeviceType expected = m_expected.empty() ? DeviceType() : m_expected.front();
-    m_errorMessage =
-        Text::Format(GetLanguageText("ERROR_MISMATCH_COMMAND_0"), expected.manufacturer, expected.deviceType,
-                     expected.revision, found.manufacturer, found.deviceType, found.revision);
+    m_errorMessage = DescribeOther(found);
     return false;
+}
+
+std::string CHARTIdentificationService::DescribeOther(const DeviceType& found) const
+{
+    const DeviceType expected = m_expected.empty() ? DeviceType() : m_expected.front();
+    const std::string name = m_getName(found);
+    if (const std::string expectedName = m_getName(expected); !name.empty() && name != expectedName)
+        return Text::Format(GetLanguageText("ERROR_OTHER_MODEL"), name, expectedName);
+    return Text::Format(GetLanguageText("ERROR_MISMATCH_COMMAND_0"), expected.manufacturer, expected.deviceType,
+                        expected.revision, found.manufacturer, found.deviceType, found.revision);
 }

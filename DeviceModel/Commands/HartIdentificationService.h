@@ -26,6 +26,9 @@ public:
 
     // Any of them will do.
     void SetExpectedDeviceTypes(std::vector<DeviceType> expected);
+    // Gives the name by which users know such a device; empty for a foreign one.
+    using GetName = std::string (*)(const DeviceType&);
+    void SetNames(GetName getName) { m_getName = getName; }
 
     // Connects when needed and asks the device. Never throws: a failure is "no", with a reason.
     bool IsExpectedDeviceTypeConnected();
@@ -38,11 +41,13 @@ public:
 
 private:
     std::vector<std::uint8_t> ReadIdentity();
+    std::string DescribeOther(const DeviceType& found) const;
     void SetErrorMessage(std::string message);
 
     IHartAccess& m_access;
     mutable std::mutex m_lock;
     std::vector<DeviceType> m_expected;
+    GetName m_getName = [](const DeviceType&) { return std::string(); };
     std::string m_errorMessage;
     std::atomic<bool> m_isOther = false;
 };

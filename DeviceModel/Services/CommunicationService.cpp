@@ -3,6 +3,7 @@
 #include "DeviceModel/Context/Operations.h"
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
 #include "DeviceModel/Parameters/VirtualMemory.h"
+#include "DeviceModel/Services/ValueText.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Platform/Text/Text.h"
 
@@ -23,6 +24,21 @@ void RefuseNonNumbers(const CCommandAssembler& assembler)
             !std::isfinite(parameter->GetValueWrapper().GetDouble()))
             throw CBaseException(
                 fmt::format("{}: {}", parameter->GetName(), GetLanguageText("EDMERROR_INVALID_NUMBER_FORMAT")));
+}
+
+std::string GetShownName(const CParameterBase& parameter)
+{
+    const std::string label = parameter.GetLabel();
+    return label.empty() ? std::string(parameter.GetName()) : GetLanguageText(label);
+}
+
+// What the user wants to write.
+std::string DescribeEntry(const CPrimitiveParameter& parameter)
+{
+    const auto lock = LockValues(parameter.GetStore());
+    const std::string unit = parameter.GetUnitText();
+    const std::string value = parameter.GetDescription().secret ? "***" : GetValueText(parameter);
+    return fmt::format("{}: {}{}{}", GetShownName(parameter), value, unit.empty() ? "" : " ", unit);
 }
 
 bool IsAllowed(const CPrimitiveParameter& parameter, Direction direction)
@@ -79,6 +95,7 @@ void CCommunicationService::Read(std::uint32_t id, CExchange& exchange)
         ReadUnitParameters(assembler.GetTransaction(), exchange);
 
     exchange.arrived.erase(id);
+    exchange.subject = GetShownName(exchange.store.GetPrimitiveParameter(id));
     const CHARTAnswer answer = m_hart.ExecuteCommand(identifier, exchange);
     if (answer.status.code != 0 && answer.status.kind == CDataExchangeStatus::Kind::CommunicationStatus)
         assembler.InvalidateResponseParameters();
@@ -162,6 +179,7 @@ void CCommunicationService::Write(std::uint32_t id, CExchange& exchange)
     if (!ExecuteActions(parameters, &CPrimitiveParameter::GetPreWriteAction))
         throw CBaseException("Error executing action");
 
+    exchange.subject = DescribeEntry(exchange.store.GetPrimitiveParameter(id));
     const CHARTAnswer answer = m_hart.ExecuteCommand(identifier, exchange);
     if (!answer.IsRefusal())
         m_context.host.SetIsModifiedInDevice();
@@ -219,10 +237,7 @@ void CCommunicationService::Fail(std::uint32_t id, const CVirtualMemory& store, 
     const CBaseException cause = CBaseException::FromCurrent();
     std::string message = Text::Format(GetLanguageText("COMMUNICATION_SERVICE_PARAM_NOT_EXIST"), id);
     if (const CParameterBase* const parameter = store.FindParameter(id))
-    {
-        const std::string label = parameter->GetLabel();
-        message = Text::Format(GetLanguageText(textKey), label.empty() ? parameter->GetName() : GetLanguageText(label));
-    }
+        message = Text::Format(GetLanguageText(textKey), GetShownName(*parameter));
     m_context.GetLogger().Log(LogLevel::Error, logMessage, message);
     m_context.host.SignalError(message);
 

@@ -126,7 +126,7 @@ constexpr std::string_view texts = R"(<nls><languages><language lcid="1033" code
     <text key="COMMUNICATION_SERVICE_ERROR_READING_PARAM"><locale code="en">%s not read</locale></text>
     <text key="ERROR_WRITING_PARAM"><locale code="en">%s not written</locale></text>
     <text key="COMMUNICATION_SERVICE_PARAM_NOT_EXIST"><locale code="en">no parameter %d</locale></text>
-    <text key="HART_COMMUNICATION_SERVICE_RESPONSE_CODE_MESSAGE"><locale code="en">%d.%d: %d %s</locale></text>
+    <text key="HART_COMMUNICATION_SERVICE_RESPONSE_CODE_MESSAGE"><locale code="en">%s, %d.%d: %d</locale></text>
     <text key="COMMUNICATION_HART_RETRIES_EXCEEDED"><locale code="en">%d.%d stays busy</locale></text>
     <text key="ERROR_MISMATCH_COMMAND_0"><locale code="en">%u %u %u, not %u %u %u</locale></text>
 </nls>)";
@@ -394,7 +394,7 @@ TEST_CASE_FIXTURE(Model, "the device's last word decides about a read and a writ
         CHECK(host.notifications[551].size() == (isCommunicationStatus ? 0 : 2));
     }
     device.answers[10] = {{"", Code(7)}};
-    CHECK(Read(serial) == "Serial number not read; 10.0: 7 write protected");
+    CHECK(Read(serial) == "Serial number not read; write protected, 10.0: 7");
 }
 
 TEST_CASE_FIXTURE(Model, "a value that the device may not have is not valid until it is read again")

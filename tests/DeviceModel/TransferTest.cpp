@@ -130,11 +130,11 @@ TEST_CASE("a transfer that fails leaves the data set as it was, and names the pa
     const Case cases[] = {
         {Upload, "--refuse 150:5", "\"Sensor error detection\" could not be read from the device."},
         {Upload, "--noisy 9", "could not be read from the device."},
-        {Upload, "--model 3719", "Found: manufacturer 109, device type 234, revision 1."},
+        {Upload, "--model 3719", "a 3719HART, not a KV90"},
         {Upload, "--revision 2", "revision 2."},
         {Download, "--refuse 55:7", "could not be written to the device."},
         {Download, "--noisy 9", "could not be written to the device."},
-        {Download, "--model 3719", "Found: manufacturer 109, device type 234, revision 1."},
+        {Download, "--model 3719", "a 3719HART, not a KV90"},
     };
     for (const Case& c : cases)
     {

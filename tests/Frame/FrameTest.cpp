@@ -46,7 +46,7 @@ TEST_CASE("the frame changes a device, stores its data set and writes that to an
     CHECK(other.exitCode == 0);
     CHECK(other.Shows("TT-200"));
     CHECK(other.Shows("Thermocouple type 137"));
-    CHECK(Run("--model 3719 --load " + file).Shows("belongs to a device of type KV90"));
+    CHECK(Run("--model 3719 --load " + file).Shows("belongs to a KV90; add --model 4927"));
     std::filesystem::remove(file);
 }
 
@@ -64,10 +64,11 @@ TEST_CASE("the frame names what went wrong, and fails")
         {"--set dv0Units=K --set lowerRange_value=280", "upperRange_value: set it too, in the new unit (K)\n"},
         {"--set 'dv1ProbeType=RTD type 12' --set 'dv0ProbeType=Thermocouple type 137'",
          "dv1ProbeType=RTD type 12: does not go with the other settings\n"},
+        {"--open online --picture /dev/null -- --refuse 0:16", "There is no picture, since not all could be read."},
         {"--set tag=A -- --refuse 147:7", "The device keeps what was written before that."},
         {"> /dev/full", ""},
         {"--set upperRange_value=9000", "\"Upper range value\" could not be written to the device."},
-        {"--model 3719 --transmitter '" BINARY_DIR "/transmitter'", "The connected device is of another type."},
+        {"--model 3719 --transmitter '" BINARY_DIR "/transmitter'", "The connected device is a KV90, not a 3719HART."},
         {"-- --refuse 15:16", "code 16"},
         {"-- --noisy 3", "could not be read from the device."},
         {"-- --busy 300", "stays busy"},
