@@ -258,11 +258,11 @@ std::string CCommunicationProvider::Send(FdtCondition call, std::string_view tit
 
 void CCommunicationProvider::AwaitAnswer(const std::string& invokeId, RequestItem& item)
 {
-    constexpr System::Milliseconds hurriedLimit = std::chrono::seconds(5);
     const auto serve = m_dispatchOnWait ? System::Serve::Everything : System::Serve::Calls;
-    const auto news = System::WaitAny({&item.finished, &item.hurried}, m_answerLimit, serve);
+    const bool isEnd = item.call == FdtCondition::CommunicationDisconnectRequest;
+    const auto news = System::WaitAny({&item.finished, &item.hurried}, isEnd ? m_hurriedLimit : m_answerLimit, serve);
     const bool isHurried = news == 1;
-    if (news == 0 || (isHurried && System::Wait(item.finished, hurriedLimit, serve)))
+    if (news == 0 || (isHurried && System::Wait(item.finished, m_hurriedLimit, serve)))
         return;
     const bool isLost = Withdraw(invokeId, Fdt::CommunicationError::Timeout);
     if (isLost && isHurried && !GetCommunicationReference().empty())

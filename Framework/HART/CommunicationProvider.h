@@ -23,8 +23,9 @@ class CCommunicationProvider final : private ICommunicationEventsReceiver
 {
 public:
     // No channel needs as long as the limit for an answer; it ends the wait for one that was lost.
-    explicit CCommunicationProvider(System::Milliseconds answerLimit = std::chrono::minutes(5))
-        : m_answerLimit(answerLimit)
+    explicit CCommunicationProvider(System::Milliseconds answerLimit = std::chrono::minutes(1),
+                                    System::Milliseconds hurriedLimit = std::chrono::seconds(5))
+        : m_answerLimit(answerLimit), m_hurriedLimit(hurriedLimit)
     {
     }
     ~CCommunicationProvider() { Uninitialize(); }
@@ -133,6 +134,7 @@ private:
     void Tell(std::function<void(IConnectionStatus&)> news);
 
     const System::Milliseconds m_answerLimit;
+    const System::Milliseconds m_hurriedLimit;
     std::atomic<bool> m_dispatchOnWait = false;
     Threading::CMutex m_ownership;
 

@@ -230,7 +230,7 @@ public:
 
 struct Transport
 {
-    explicit Transport(System::Milliseconds limit = 10s) : provider(limit)
+    explicit Transport(System::Milliseconds limit = 10s) : provider(limit, 20ms)
     {
         provider.Initialize(dtm, dtm);
         access.SetCommunicationProvider(&provider);
@@ -374,6 +374,9 @@ TEST_CASE("an abort from either side and the end of the communication wake the w
     CHECK(waitDuring(true, [](Transport& transport, auto&) { transport.access.Abort(); }) == "568 3");
     CHECK(waitDuring(true, [](Transport& transport, auto&) { transport.provider.Uninitialize(); }) == "568 3");
     CHECK(waitDuring(false, [](Transport& transport, auto&) { transport.provider.Uninitialize(); }) == "568 1");
+    // Who is in a hurry waits a little longer for an answer, and not for one that was lost.
+    CHECK(waitDuring(true, [](Transport& transport, auto&) { transport.provider.Hurry(); }) == "568 0");
+    CHECK(waitDuring(false, [](Transport& transport, auto&) { transport.provider.HurryFromNowOn(); }) == "568 0");
     CHECK(waitDuring(true, [](Transport& transport, auto&) {
               transport.frame.Behave(Behaviour::Answer);
               transport.access.Disconnect();

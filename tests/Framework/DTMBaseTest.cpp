@@ -1,5 +1,6 @@
 #include "Framework/Core/FunctionManagerImpl.h"
 #include "Framework/Core/UIManager.h"
+#include "Platform/Com/Apartment.h"
 #include "tests/Framework/DTMFixture.h"
 
 #include <doctest/doctest.h>
@@ -77,6 +78,7 @@ TEST_CASE("a call in the wrong state is refused and changes nothing")
     dtm.GetStatus().SetBusy(false);
     REQUIRE(project.PrepareToRelease());
     CHECK(refuses([&] { return project.PrepareToRelease(); }));
+    CHECK(refuses([&] { return dtm.InitNew() == Com::S_OK; }));
     Project::Pump();
     CHECK(refuses([&] { return dtm.InitNew() == Com::S_OK; }));
     CHECK(refuses([&] { return getParameters().size() > 0; }));
@@ -184,6 +186,37 @@ TEST_CASE("while the frame says that somebody else has the data set, no paramete
     project.dtm->OnUnlockDataSet(nullptr, nullptr, &ignored);
     CHECK(set());
     CHECK(project.dtm->tag.GetValue() == "new");
+}
+
+TEST_CASE("who calls while the frame is asked for the lock does not wait for that lock")
+{
+    const Com::Apartment apartment;
+    Project project;
+    REQUIRE(project.CreateNew());
+    const auto set = [&] {
+        const std::string now = Answer([&](auto* text) { return project.dtm->GetParameters(nullptr, text); });
+        return Ok([&](auto* ok) { return project.dtm->SetParameters(nullptr, Bstr(now).Get(), ok); });
+    };
+    // The frame shows a dialog meanwhile, and another of its threads calls.
+    bool isAsked = false;
+    bool isSetWithin = true;
+    bool isReleasedWithin = true;
+    project.frame->onLock = [&, frame = Com::ApartmentReference::Current()] {
+        if (std::exchange(isAsked, true))
+            return;
+        const System::Thread other([&] {
+            frame.Call([&] {
+                isSetWithin = set();
+                isReleasedWithin = project.PrepareToRelease();
+                return Com::S_OK;
+            });
+        });
+        other.Join(System::forever, System::Serve::Everything);
+    };
+    CHECK(set());
+    CHECK_FALSE(isSetWithin);
+    CHECK_FALSE(isReleasedWithin);
+    CHECK(set());
 }
 
 TEST_CASE("a control gives back no other's lock, and learns why a named value can't be set")

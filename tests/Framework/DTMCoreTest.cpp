@@ -62,6 +62,79 @@ TEST_CASE("a DTM without work holds neither a thread nor a descriptor")
     CHECK(count() == before);
 }
 
+TEST_CASE("a data set that can't be read opens nothing")
+{
+    Plant plant;
+    plant.CreateNew();
+    plant.Release();
+    const std::vector<std::byte> stored = plant.frame->stored;
+    Plant other;
+    const std::vector<std::byte> damaged(stored.begin(),
+                                         stored.begin() + static_cast<std::ptrdiff_t>(stored.size() / 2));
+    CHECK(other.dtm->Load(Com::CreateMemoryStream(damaged).Get()) == Com::E_FAIL);
+    CHECK_FALSE(other.Write(Parameter::tag));
+    CHECK_FALSE(other.StartMethod("before_poll"));
+    CHECK(other.Edit(Plant::offline, Parameter::tag, "T") != "");
+    other.Open(stored);
+    CHECK(other.Edit(Plant::offline, Parameter::tag, "T") == "");
+}
+
+TEST_CASE("a method runs from the moment it is accepted")
+{
+    Plant plant;
+    plant.CreateNew();
+    const auto view = plant.Show(Fdt::onlineUserInterface);
+    System::Event go;
+    plant.Occupy(go);
+    CHECK(plant.StartMethod("before_poll"));
+    CHECK(plant.Print(2) == ""); // it would wait for the method, and that for its user
+    CHECK(plant.frame->errors.size() == 1);
+    CHECK(Plant::Ok([&](auto* ok) { return plant.dtm->AbortMethod(nullptr, ok); }));
+    CHECK(Plant::WaitUntil([&] { return view->Count("5001 ") == 1; }));
+    go.Set();
+    CHECK(plant.Print(2) != "");
+    CHECK(view->Count("5000 ") == 0);
+}
+
+TEST_CASE("a frame may ask for the end of the communication within that end, and take it back at any time")
+{
+    Plant plant;
+    plant.CreateNew();
+    plant.Connect();
+    const auto prepare = [&] {
+        return Plant::Ok([&](auto* ok) { return plant.dtm->PrepareToReleaseCommunication(ok); });
+    };
+    int told = 0;
+    plant.frame->onPrepared = [&] {
+        if (++told < 3)
+            CHECK(prepare());
+    };
+    CHECK(prepare());
+    CHECK(prepare());
+    CHECK(Plant::WaitUntil([&] { return told == 3; }));
+    CHECK(Plant::Ok([&](auto* ok) { return plant.dtm->ReleaseCommunication(ok); }));
+    plant.frame->onPrepared = nullptr;
+    plant.frame->events.clear();
+    plant.Connect();
+    CHECK(plant.Upload("u"));
+    CHECK(plant.WaitFor("upload u -1"));
+}
+
+TEST_CASE("a cancellation ends the session of its control, and not the next one")
+{
+    Plant plant;
+    plant.CreateNew();
+    plant.Connect();
+    const auto view = plant.Show(Fdt::onlineUserInterface);
+    System::Event go;
+    plant.Occupy(go);
+    CHECK(plant.Manage(Plant::online, Action::Start));
+    CHECK_FALSE(plant.Manage(Plant::online, Action::CancelConsistencyUpload, "CancelConsistencyUpload"));
+    CHECK(plant.Manage(Plant::online, Action::Start)); // goes before the first
+    go.Set();
+    CHECK(Plant::WaitUntil([&] { return view->Count("142 success") == 1; }));
+}
+
 TEST_CASE("edits are applied only with the lock of the data set, and discarded only by a plain no")
 {
     Plant plant;
@@ -175,9 +248,7 @@ TEST_CASE("a release in the middle ends everything and answers everyone")
         CHECK(plant.Upload("u"));
         CHECK(Plant::WaitUntil([&] { return plant.dtm->GetStatus().GetState() == FdtState::Online; }));
         CHECK(plant.Manage(Plant::online, Action::ExecutePostEditAction, std::to_string(edited)));
-        CHECK(Plant::Ok([&](auto* ok) {
-            return plant.dtm->StartMethod(Com::Bstr(Fdt::onlineUserInterface).Get(), Com::Bstr("any").Get(), ok);
-        }));
+        CHECK(plant.StartMethod("any"));
         CHECK(plant.Read(Parameter::tag));
 
         // A print waits for its turn on the frame's thread, which is served meanwhile.
@@ -196,10 +267,7 @@ TEST_CASE("a release in the middle ends everything and answers everyone")
     }
     SUBCASE("of a device method whose page nobody answers")
     {
-        CHECK(Plant::Ok([&](auto* ok) {
-            return plant.dtm->StartMethod(Com::Bstr(Fdt::onlineUserInterface).Get(), Com::Bstr("read_dv_max_min").Get(),
-                                          ok);
-        }));
+        CHECK(plant.StartMethod("read_dv_max_min"));
         CHECK(Plant::WaitUntil([&] { return view->Count("5000 ") > 0; }));
         CHECK(plant.Print(2) == "");
         CHECK(plant.frame->errors.size() == 1); // not while a method runs
@@ -222,10 +290,7 @@ TEST_CASE("a DTM that is let go without a word ends what it is doing")
     SUBCASE("a method")
     {
         const auto view = plant.Show(Fdt::onlineUserInterface);
-        CHECK(Plant::Ok([&](auto* ok) {
-            return plant.dtm->StartMethod(Com::Bstr(Fdt::onlineUserInterface).Get(), Com::Bstr("read_dv_max_min").Get(),
-                                          ok);
-        }));
+        CHECK(plant.StartMethod("read_dv_max_min"));
         CHECK(Plant::WaitUntil([&] { return view->Count("5000 ") > 0; }));
     }
     SUBCASE("the end of its communication")
@@ -387,9 +452,12 @@ TEST_CASE("a value is read when it is asked for, and once for all that ask meanw
     {
         view->news.clear();
         // Tag, descriptor and date come together.
+        System::Event go;
+        plant.Occupy(go);
         CHECK(plant.Read(Parameter::tag));
         CHECK(plant.Read(Parameter::descriptor));
         CHECK(plant.Read(Parameter::tag));
+        go.Set();
         CHECK(Plant::WaitUntil([&] { return hasCome(Parameter::tag) && hasCome(Parameter::descriptor); }));
         plant.Settle();
         CHECK(countReads() == before + round);

@@ -90,7 +90,12 @@ public:
     }
     HRESULT OnApplicationClosed(BSTR) override { return Com::S_OK; }
     HRESULT OnPreparedToRelease(BSTR) override { return Note("prepared to release"); }
-    HRESULT OnPreparedToReleaseCommunication(BSTR) override { return Note("prepared to release communication"); }
+    HRESULT OnPreparedToReleaseCommunication(BSTR) override
+    {
+        if (onPrepared)
+            onPrepared();
+        return Note("prepared to release communication");
+    }
     HRESULT OnScanResponse(BSTR invokeId, BSTR response) override
     {
         return Note(ToText(invokeId) + (ToText(response).find("<TopologyScan") != std::string::npos ? " scan" : " ?"));
@@ -170,6 +175,7 @@ public:
     bool grantsLock = true;
     bool isLocked = false;
     std::function<void()> onLock;
+    std::function<void()> onPrepared; // for the end of its communication
     std::function<std::string(const std::string& message)> onDialog;
     const FdtSchemas schemas;
     std::vector<std::byte> stored;

@@ -111,6 +111,12 @@ struct Plant
                                     {.run = [done](const std::stop_token&) { done->Set(); }}));
         CHECK(WaitUntil([&] { return done->IsSet(); }));
     }
+    // Requests wait until the event is set; it must last until `Settle`, or until another request has been carried out.
+    void Occupy(System::Event& end) const
+    {
+        CHECK(dtm->GetWorker().Push(CRequestWorker::Place::Front,
+                                    {.run = [&end](const std::stop_token&) { System::Wait(end); }}));
+    }
     bool HasHeard(const std::string& event) const { return std::ranges::count(frame->events, event) > 0; }
     bool WaitFor(const std::string& event) const
     {
@@ -149,6 +155,11 @@ struct Plant
             return dtm->RequestParameterWrite(online, Bstr(key).Get(), static_cast<std::int32_t>(id),
                                               Com::VARIANT_FALSE, ok);
         });
+    }
+    bool StartMethod(std::string_view name) const
+    {
+        return Ok(
+            [&](auto* ok) { return dtm->StartMethod(Bstr(Fdt::onlineUserInterface).Get(), Bstr(name).Get(), ok); });
     }
     // The reason for a refusal.
     std::string Edit(std::int32_t kind, std::uint32_t id, std::string_view value) const
