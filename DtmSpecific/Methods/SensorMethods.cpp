@@ -1,3 +1,4 @@
+#include "DeviceModel/Methods/MethodExceptions.h"
 #include "DtmSpecific/Methods/MethodBodies.h"
 #include "DtmSpecific/Methods/Steps.h"
 
@@ -137,6 +138,12 @@ void WriteConfiguration(CHARTBuiltInLibrary& method, std::span<const Configurati
                 method.Abort();
             hasBegun = true;
         }
+    }
+    catch (const CBuiltInAbortException&)
+    {
+        // The answer is lost, but the device may have done it.
+        method.Inform("sensor_configuration_not_complete");
+        throw;
     }
     catch (...)
     {

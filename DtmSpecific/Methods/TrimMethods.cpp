@@ -1,3 +1,4 @@
+#include "DeviceModel/Methods/MethodExceptions.h"
 #include "DtmSpecific/Methods/MethodBodies.h"
 #include "DtmSpecific/Methods/Steps.h"
 
@@ -62,8 +63,16 @@ struct TrimPoint
     Member::Id value, minimum, maximum;
 };
 
-// The user applies an input and enters its true value. False when the device did not take that value.
-bool TryToTrim(CHARTBuiltInLibrary& method, const TrimPoint& point)
+enum class Written
+{
+    Yes,
+    Perhaps // the answer is lost
+};
+
+// The user applies an input and enters its true value. False when the device did not take that value. Otherwise
+// `onWritten` hears of it.
+template <class Action>
+bool TryToTrim(CHARTBuiltInLibrary& method, const TrimPoint& point, Action onWritten)
 {
     SendOrAbort(method, readTrimPoints);
     method.SetLocalVariable("trim_point", GetTrimmed(method, point.value));
@@ -79,9 +88,20 @@ bool TryToTrim(CHARTBuiltInLibrary& method, const TrimPoint& point)
     method.ValueAssign(TrimmedVariable(method, Member::TRIM_POINT_SUPPORT), point.number);
     method.ValueAssign(TrimmedVariable(method, Member::TRIM_CMD82_UNITS), method.GetValue(unit));
 
-    switch (SendAndShow(method, writeTrimPoint))
+    std::uint8_t code = 0;
+    try
+    {
+        code = SendAndShow(method, writeTrimPoint);
+    }
+    catch (const CBuiltInAbortException&)
+    {
+        onWritten(Written::Perhaps);
+        throw;
+    }
+    switch (code)
     {
     case 0:
+        onWritten(Written::Yes);
         return true;
     case 3: // too large a value, too small a one, too high an input, too low a one
     case 4:
@@ -100,18 +120,12 @@ bool IsReadingRight(CHARTBuiltInLibrary& method)
                {TrimmedVariable(method, Member::DIGITAL_VALUE), TrimmedVariable(method, Member::DIGITAL_UNITS)}) == 0;
 }
 
-// Until the user finds the reading right. Each time that the device takes a value, `onAccepted` runs.
+// Until the user finds the reading right.
 template <class Action>
-void Trim(CHARTBuiltInLibrary& method, const TrimPoint& point, Action onAccepted)
+void Trim(CHARTBuiltInLibrary& method, const TrimPoint& point, Action onWritten)
 {
-    for (;;)
-    {
-        if (!TryToTrim(method, point))
-            continue;
-        onAccepted();
-        if (IsReadingRight(method))
-            return;
-    }
+    while (!TryToTrim(method, point, onWritten) || !IsReadingRight(method))
+        ;
 }
 
 constexpr TrimPoint lower{lowerPoint, "apply_lower_trim_input", Member::LOWER_TRIM_POINT,
@@ -122,7 +136,7 @@ constexpr TrimPoint upper{upperPoint, "apply_upper_trim_input", Member::UPPER_TR
 void TrimBothPoints(CHARTBuiltInLibrary& method)
 {
     bool isWarned = false;
-    Trim(method, lower, [&] {
+    Trim(method, lower, [&](Written) {
         if (std::exchange(isWarned, true))
             return;
         // With one point of two the calibration is wrong, so the user hears of it first.
@@ -130,7 +144,10 @@ void TrimBothPoints(CHARTBuiltInLibrary& method)
         method.AddAbortMethod(Method::trim_warning);
         method.AddAbortMethod(Method::return_to_normal);
     });
-    Trim(method, upper, [&] { method.RemoveAbortMethod(Method::trim_warning); });
+    Trim(method, upper, [&](Written written) {
+        if (written == Written::Yes)
+            method.RemoveAbortMethod(Method::trim_warning);
+    });
 }
 }
 
@@ -146,7 +163,7 @@ void device_variable_trim(CHARTBuiltInLibrary& method)
         if (support == bothPoints)
             TrimBothPoints(method);
         else
-            Trim(method, support == upperPoint ? upper : lower, [] {});
+            Trim(method, support == upperPoint ? upper : lower, [](Written) {});
         method.Send(readTrimPoints);
     } while (AskYesNo(method, "trim_another_device_variable"));
     method.Abort();

@@ -338,6 +338,31 @@ TEST_CASE("who leaves a method is told by the frame what he must know")
     }
 }
 
+TEST_CASE("a lost answer leaves the user warned of what the device may have done")
+{
+    struct Row
+    {
+        std::string method, request;
+        std::deque<std::string> answers;
+        std::string warning;
+    };
+    for (const Row& row :
+         {Row{"device_variable_trim", "82 0001", {"0", "25"}, "trim_not_complete"},
+          Row{"device_variable_trim", "82 0002", {"0", "25", "0", "30"}, "trim_not_complete"},
+          Row{"enter_sensor_configuration", "31 0480", {"1", "36", "1"}, "sensor_configuration_not_complete"}})
+    {
+        CAPTURE(row.request);
+        CMethodModel model;
+        model.user.answers = row.answers;
+        model.access.afterExchange = [&] {
+            if (model.access.requests.back().starts_with(row.request))
+                throw CBaseException("The line is dead.");
+        };
+        CHECK(model.Run(row.method) == MethodResult::Failed);
+        CHECK(std::ranges::count(model.user.pages, GetLanguageText(row.warning)) == 1);
+    }
+}
+
 TEST_CASE("the frame learns when a method has changed the configuration")
 {
     struct Row
