@@ -114,8 +114,13 @@ struct Plant
     // Requests wait until the event is set; it must last until `Settle`, or until another request has been carried out.
     void Occupy(System::Event& end) const
     {
-        CHECK(dtm->GetWorker().Push(CRequestWorker::Place::Front,
-                                    {.run = [&end](const std::stop_token&) { System::Wait(end); }}));
+        const auto begun = std::make_shared<System::Event>();
+        CHECK(dtm->GetWorker().Push(CRequestWorker::Place::Front, {.run = [&end, begun](const std::stop_token&) {
+                                        begun->Set();
+                                        System::Wait(end);
+                                    }}));
+        // Otherwise a request that goes to the front would overtake it.
+        CHECK(WaitUntil([&] { return begun->IsSet(); }));
     }
     bool HasHeard(const std::string& event) const { return std::ranges::count(frame->events, event) > 0; }
     bool WaitFor(const std::string& event) const

@@ -131,7 +131,8 @@ TEST_CASE("another device, a silent, a busy and a protected one are told to the 
         plant.Connect({"--model", "3719"});
         const Answers answers;
         Engineer engineer(plant.windows->Open(ControlKind::Online));
-        engineer.Await("the message", [&] { return answers.HasBeenAsked("The connected device is a 3719HART, not a KV90."); });
+        engineer.Await("the message",
+                       [&] { return answers.HasBeenAsked("The connected device is a 3719HART, not a KV90."); });
         engineer.Await("a value that is not available", [&] { return isNotAvailable(engineer); });
     }
     {
