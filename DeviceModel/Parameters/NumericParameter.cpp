@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <fmt/format.h>
 
 namespace
 {
@@ -79,6 +80,11 @@ std::string CNumericParameter::GetEngineeringValue() const
         return "-/-";
     if (std::isinf(value))
         return value > 0 ? ">>>" : "<<<";
+    if (GetDescription().timeOfDay)
+    {
+        const auto seconds = static_cast<std::uint32_t>(value);
+        return fmt::format("{:02}:{:02}:{:02}", seconds / 3600, seconds / 60 % 60, seconds % 60);
+    }
     return Format(value);
 }
 

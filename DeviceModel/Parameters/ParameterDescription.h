@@ -96,6 +96,7 @@ struct ParameterDescription
     std::span<const NumericRange> ranges = {}; // none: whatever the type holds
     double scaling = 1;                        // shown value = scaling * (stored value + offset)
     double offset = 0;
+    bool timeOfDay = false; // seconds since midnight; only read
 
     EnumEntries entries = {};
     std::uint8_t style = 0; // which control shows an enumeration

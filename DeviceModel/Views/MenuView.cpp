@@ -193,6 +193,8 @@ void CMenuView::WriteText(std::string_view element, const MenuEntry& entry, cons
 void CMenuView::WriteNumber(const MenuEntry& entry, const CPrimitiveParameter& parameter)
 {
     const ParameterDescription& description = parameter.GetDescription();
+    if (description.timeOfDay)
+        return WriteText("FdtTextControl", entry, parameter);
     const bool isDisplay = description.dynamic && (description.handling == Handling::ReadOnly || entry.readOnly);
     const Xml::Node control =
         AddParameterControl(isDisplay ? "FdtAnalogDisplayControl" : "FdtNumericControl", entry, parameter);

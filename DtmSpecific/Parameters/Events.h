@@ -59,7 +59,7 @@ constexpr Row events[] = {
     BitEnum8(device_specific_status_4_latched_value, "device_specific_status_4_latched_value", statusByte4).WriteOnly(),
     BitEnum8(device_specific_status_5_latched_value, "device_specific_status_5_latched_value", statusByte5).WriteOnly(),
     UInt16(config_change_counter_latched_value, "config_change_counter_latched_value").WriteOnly(),
-    UInt32(time_of_first_unack_event, "time_of_first_unack_event").Time().ReadOnly(),
+    UInt32(time_of_first_unack_event, "time_of_first_unack_event").TimeOfDay(),
     UInt32(event_notification_retry_time_event, "event_notification_retry_time_event").Time(),
     UInt32(max_update_time_event, "max_update_time_event").Time(),
     UInt32(event_debounce_interval_event, "event_debounce_interval_event").Time(),

@@ -46,6 +46,7 @@ public:
 
     // A time that the device counts in 1/32 ms and the user sees in seconds.
     constexpr Row Time() const { return Unit("_ConstantUnit").With(&Row::scaling, 1. / 32000); }
+    constexpr Row TimeOfDay() const { return With(&Row::scaling, 1. / 32000).With(&Row::timeOfDay, true).ReadOnly(); }
     // Known to this software only.
     constexpr Row Local() const { return With(&Row::transmittable, false); }
     // Local, and set by the software itself.

@@ -17,7 +17,7 @@ constexpr Row trend[] = {
     UInt8(number_trends_supported, "number_trends_supported").Range(atLeastOne).ReadOnly(),
     Index8(trend_device_variable_code, "trend_device_variable_code", IndexArray::deviceVariables),
     UInt32(trend_sample_interval, "trend_sample_interval").Time(),
-    UInt32(trend_0_time_stamp, "trend_0_time_stamp").ReadOnly(),
+    UInt32(trend_0_time_stamp, "trend_0_time_stamp").TimeOfDay(),
     Date(trend_0_date_stamp, "trend_0_date_stamp").ReadOnly(),
     Float(trend_value_0, "trend_value_0").ReadOnly(),
     Float(trend_value_1, "trend_value_1").ReadOnly(),

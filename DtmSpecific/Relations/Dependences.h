@@ -79,6 +79,23 @@ constexpr Relation unitRelations[] = {
     {dv2TrimCmd81Unit, dv2MinTrimDifferential},
 
     {dv0ManualCjcTempUnit, dv0ManualCjcTemperature},
+
+    {burst_trigger_units_0, trigger_level_0},
+    {burst_trigger_units_1, trigger_level_1},
+    {burst_trigger_units_2, trigger_level_2},
+
+    {trend_digital_units, trend_value_0},
+    {trend_digital_units, trend_value_1},
+    {trend_digital_units, trend_value_2},
+    {trend_digital_units, trend_value_3},
+    {trend_digital_units, trend_value_4},
+    {trend_digital_units, trend_value_5},
+    {trend_digital_units, trend_value_6},
+    {trend_digital_units, trend_value_7},
+    {trend_digital_units, trend_value_8},
+    {trend_digital_units, trend_value_9},
+    {trend_digital_units, trend_value_10},
+    {trend_digital_units, trend_value_11},
 };
 
 // A new value of the driver makes the dependent be read again.

@@ -29,7 +29,11 @@ public:
     void Load(const std::string& file)
     {
         const QIcon picture(QString::fromStdString(file));
-        const QSize size = picture.actualSize({m_height * 4, m_height});
+        const QSize room(m_height * 4, m_height);
+        QSize size = picture.actualSize(room);
+        // On a sharp screen it comes with more pixels than were asked for.
+        if (size.height() > m_height)
+            size.scale(room, Qt::KeepAspectRatio);
         setIcon(picture);
         setIconSize(size);
         setVisible(!size.isEmpty());

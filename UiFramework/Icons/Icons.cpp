@@ -78,11 +78,19 @@ public:
         if (!file.open(QIODevice::ReadOnly))
             return;
         // The colour in which the theme's pictures are drawn.
-        QSvgRenderer renderer(file.readAll().replace("#232629", Colour(mode).name().toLatin1()));
+        QSvgRenderer renderer(file.readAll().replace("#232629", Colour().name().toLatin1()));
         renderer.setAspectRatioMode(Qt::KeepAspectRatio);
         painter->save();
         if (mode == QIcon::Disabled)
             painter->setOpacity(0.4);
+        // The colour has a meaning, and would not be seen on that of the selection.
+        if (mode == QIcon::Selected)
+        {
+            painter->setRenderHint(QPainter::Antialiasing);
+            painter->setPen(Qt::NoPen);
+            painter->setBrush(QGuiApplication::palette().color(QPalette::Base));
+            painter->drawRoundedRect(area, 3, 3);
+        }
         renderer.render(painter, area);
         painter->restore();
     }
@@ -97,10 +105,8 @@ public:
     }
 
 private:
-    QColor Colour(QIcon::Mode mode) const
+    QColor Colour() const
     {
-        if (mode == QIcon::Selected)
-            return QGuiApplication::palette().color(QPalette::HighlightedText);
         const QColor text = QGuiApplication::palette().color(QPalette::WindowText);
         if (!m_picture.colour)
             return text;

@@ -35,8 +35,8 @@ void PutIntoTabOrder(QWidget& before, const QWidget& view)
 {
     QWidget* last = &before;
     for (QWidget* widget : view.findChildren<QWidget*>())
-        // The list of a combo box is a window of its own.
-        if (widget->focusPolicy() & Qt::TabFocus && !widget->focusProxy() && widget->window() == before.window())
+        // The list of a combo box is a window of its own. What can only be read now may be a stop later.
+        if (widget->focusPolicy() != Qt::NoFocus && !widget->focusProxy() && widget->window() == before.window())
         {
             QWidget::setTabOrder(last, widget);
             last = widget;

@@ -15,8 +15,6 @@ CGenericApplicationView::CGenericApplicationView(std::uint32_t viewId, QWidget* 
 {
     m_scrollArea->setFrameShape(QFrame::NoFrame);
     m_scrollArea->setWidgetResizable(true);
-    // The Tab key stops at the controls, and scrolls to them.
-    m_scrollArea->setFocusPolicy(Qt::NoFocus);
     m_scrollArea->setWidget(new QWidget);
     auto* const layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
@@ -63,6 +61,7 @@ void CGenericApplicationView::LoadControlData(std::string_view controlData)
     for (CFdtControlBase* control : m_controls)
         if (const auto found = byTag.find(control->GetTag()); found != byTag.end())
             control->SetFromControlData(found->second);
+    UpdateTabStop();
     FitLabels();
 }
 
@@ -100,6 +99,16 @@ void CGenericApplicationView::UpdateReadOnly()
 {
     for (CFdtControlBase* control : m_controls)
         control->UpdateReadOnly();
+    UpdateTabStop();
+}
+
+void CGenericApplicationView::UpdateTabStop()
+{
+    const auto widgets = GetContent()->findChildren<QWidget*>();
+    const bool hasStops = std::ranges::any_of(widgets, [this](const QWidget* widget) {
+        return widget->focusPolicy() & Qt::TabFocus && widget->isEnabled() && widget->isVisibleTo(this);
+    });
+    m_scrollArea->setFocusPolicy(hasStops ? Qt::NoFocus : Qt::TabFocus);
 }
 
 void CGenericApplicationView::Commit()

@@ -35,6 +35,9 @@ private:
     ViewPosition::Focus GetFocus() const;
     void SetFocus(const ViewPosition::Focus& focus) const;
     void RefreshState();
+    // The Tab key stops at the controls that can be used, and scrolls to them. Without any, the keyboard scrolls the
+    // view.
+    void UpdateTabStop();
     // In a narrow view the labels wrap, so that the values are in sight. All give way alike and stay in line.
     void FitLabels();
 

@@ -104,6 +104,16 @@ TEST_CASE("the store comes up with everything that the device description has")
     CHECK(transmitter.Enum(Parameter::dv0Units).GetDependentParameters().size() == 6 + 43);
 }
 
+TEST_CASE_FIXTURE(Transmitter, "a time of day is shown as one, and a trend's values have its unit")
+{
+    CPrimitiveParameter& time = store.GetPrimitiveParameter(Parameter::trend_0_time_stamp);
+    time.GetValueWrapper().SetUInt32((13 * 3600 + 5 * 60 + 9) * 32000u);
+    CHECK(time.GetEngineeringValue() == "13:05:09");
+    CHECK(time.GetUnitText().empty());
+    CHECK(store.GetPrimitiveParameter(Parameter::trend_value_11).GetUnitParameter() ==
+          &store.GetPrimitiveParameter(Parameter::trend_digital_units));
+}
+
 TEST_CASE("a model offers what it has, and values that it lacks give way")
 {
     Transmitter transmitter;

@@ -181,13 +181,19 @@ TEST_CASE("the Tab key goes from the tree through the fields of the view to the 
     Fixture fixture;
     fixture.core->layout = R"(<L><NavigationArea><Entry label="Device" assignedApplicationViewId="7"/></NavigationArea>
         <ApplicationArea><GenericView viewId="7" layoutManager="SingleColumnLayout"><FdtTextControl tag="1"/>
-        <FdtTextControl tag="2"/></GenericView></ApplicationArea></L>)";
+        <FdtTextControl tag="read-only"/><FdtTextControl tag="2"/></GenericView></ApplicationArea></L>)";
     for (const char* tag : {"1", "2"})
         fixture.core->controlData[tag] = fmt::format("<ControlData tag='{0}' value='{0}' enabled='1'/>", tag);
     fixture.model.onStart = [&] { fixture.Controller().GetActionArea().AddAction(1, "OK"); };
     fixture.Open();
     fixture.window->activateWindow();
     REQUIRE(QTest::qWaitForWindowActive(fixture.window));
+    // What is read-only when its view comes on show keeps its place.
+    fixture.Controller().LoadViewData(7, "<ViewData><ControlData tag='1' value='1' enabled='0'/>"
+                                         "<ControlData tag='read-only' value='read-only' enabled='0'/></ViewData>");
+    fixture.Controller().ShowView(7);
+    fixture.Controller().LoadViewData(7, "<ControlData tag='1' value='1' enabled='1'/>");
+    fixture.window->findChild<QTreeWidget*>()->setFocus();
 
     QStringList passed;
     for (int press = 0; press < 4; ++press)

@@ -23,8 +23,9 @@ protected:
     void ShowUnit(const std::string& unit) override;
     std::string GetValueError() const override { return m_validator ? m_validator->Validate(m_text) : std::string(); }
     bool IsBeyondLimits() const { return m_beyondLimits; }
-    // Between limits this far apart; others may be those of the value's type, and tell nothing.
-    virtual bool ShowsBar(double range) const { return range <= 1e6; }
+    // Between limits this far apart; others may be those of the value's type, as always for a mere count, and tell
+    // nothing.
+    virtual bool ShowsBar(double range) const { return range <= 1e6 && !m_unit.empty(); }
 
 private:
     void UpdateText();

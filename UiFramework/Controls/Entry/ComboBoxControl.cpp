@@ -39,6 +39,7 @@ CFdtComboBoxControl::CFdtComboBoxControl(const ControlLayout& layout, IUIControl
     m_list = list;
     m_text = new QLineEdit(field);
     m_text->setReadOnly(true);
+    m_text->setFocusPolicy(Qt::ClickFocus);
     place->addWidget(m_list);
     place->addWidget(m_text);
     field->setFocusProxy(m_list);

@@ -151,6 +151,7 @@ std::unique_ptr<CValueSetEvent> CFdtTextControl::MakeEvent(EventSource source) c
 void CFdtTextControl::SetFieldEditable(bool editable)
 {
     m_edit->setReadOnly(!editable);
+    m_edit->setFocusPolicy(editable ? Qt::StrongFocus : Qt::ClickFocus);
 }
 
 namespace
