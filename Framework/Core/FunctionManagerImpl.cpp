@@ -10,6 +10,7 @@
 #include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/Com/ClassRegistry.h"
 #include "Platform/System/AtEnd.h"
+#include "Platform/Text/Text.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -123,8 +124,7 @@ std::string CFunctionManagerImpl::FindActiveXClassId(const std::string& function
     const std::optional<Com::ClassEntry> control = Com::FindClass(progId);
     if (!control)
         throw CBaseException(ErrorCode::InvalidProgId, progId);
-    const std::string withBraces = control->classId.ToString();
-    return withBraces.substr(1, withBraces.size() - 2);
+    return Text::ToUpper(control->classId.ToString()); // as class ids are registered
 }
 
 void CFunctionManagerImpl::CheckPrintable(std::int32_t functionId) const

@@ -36,6 +36,23 @@ TEST_CASE("a data set is made, edited, stored, and opened again")
     CHECK(plant.Print(10) == "");
 }
 
+TEST_CASE("a frame can create the control of a function by its class id")
+{
+    constexpr Com::Guid classId = *Com::Guid::Parse("{6A02CAFA-F456-44A6-9DB9-C4BC8A791890}");
+    Com::RegisterClass(
+        {classId, std::string(Fdt::onlineUserInterface) + ".1", std::string(Fdt::onlineUserInterface), {}});
+    Plant plant;
+    plant.CreateNew();
+    const auto getClass = [&](std::int32_t functionId) {
+        return DTMFixture::Answer(
+            [&](auto* text) { return plant.dtm->GetActiveXGuid(Plant::MakeCall(functionId).Get(), text); });
+    };
+    CHECK(getClass(Fdt::onlineFunction) == "6A02CAFA-F456-44A6-9DB9-C4BC8A791890");
+    // Its control is not installed.
+    CHECK(getClass(Fdt::aboutFunction) == "");
+    Com::UnregisterClass(classId);
+}
+
 TEST_CASE("the frame's audit trail tells what the user has changed, and no password")
 {
     Plant plant;

@@ -173,13 +173,16 @@ struct Plant
             return dtm->SetEngineeringValue(kind, static_cast<std::int32_t>(id), Bstr(value).Get(), error);
         });
     }
+    static Bstr MakeCall(std::int32_t functionId)
+    {
+        return Bstr(fmt::format("<FDT xmlns='x-schema:DTMFunctionCallSchema.xml' "
+                                "xmlns:func='x-schema:DTMFunctionsSchema.xml'>"
+                                "<FDTFunctionCall func:functionId='{}'/></FDT>",
+                                functionId));
+    }
     std::string Print(std::int32_t functionId) const
     {
-        const std::string call = fmt::format("<FDT xmlns='x-schema:DTMFunctionCallSchema.xml' "
-                                             "xmlns:func='x-schema:DTMFunctionsSchema.xml'>"
-                                             "<FDTFunctionCall func:functionId='{}'/></FDT>",
-                                             functionId);
-        return DTMFixture::Answer([&](auto* text) { return dtm->GetDocumentation(Bstr(call).Get(), text); });
+        return DTMFixture::Answer([&](auto* text) { return dtm->GetDocumentation(MakeCall(functionId).Get(), text); });
     }
     std::string GetValue(std::int32_t store, std::uint32_t id) const
     {
