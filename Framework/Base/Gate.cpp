@@ -79,9 +79,10 @@ CGate::Needs::Needs(FdtCondition newCondition) : use(UseOf(newCondition)), condi
 
 CGate::Pass CGate::Enter(const Needs& needs)
 {
+    // One look at state and passes: who has just left may have changed the state.
+    const std::scoped_lock lock(m_lock);
     if (needs.condition)
         m_status.VerifyCondition(*needs.condition);
-    const std::scoped_lock lock(m_lock);
     if (const auto refusal = FindRefusal(needs.use))
         throw *refusal;
     return Count(needs.use);
