@@ -9,6 +9,7 @@
 #include "Infrastructure/Paths.h"
 
 #include <array>
+#include <mutex>
 
 namespace
 {
@@ -63,6 +64,7 @@ CHARTDeviceModel& CDTMCoreImpl::Device() const
 
 CTestSimulateSetValueFromCommunication& CDTMCoreImpl::GetSimulation()
 {
+    const std::scoped_lock lock(Device().GetParameters().GetLock()); // several threads may ask at once
     if (!m_simulation)
         m_simulation = std::make_unique<CTestSimulateSetValueFromCommunication>(*this);
     return *m_simulation;

@@ -2,8 +2,11 @@
 #include "tests/Framework/Plant.h"
 #include "tests/TemporaryFolder.h"
 
+#include <array>
+#include <barrier>
 #include <dlfcn.h>
 #include <filesystem>
+#include <thread>
 
 using Action = Fdt::EditSessionAction;
 using DTMFixture::Lines;
@@ -51,6 +54,25 @@ TEST_CASE("a frame can create the control of a function by its class id")
     // Its control is not installed.
     CHECK(getClass(Fdt::aboutFunction) == "");
     Com::UnregisterClass(classId);
+}
+
+TEST_CASE("the simulation is made once, however many threads ask for it")
+{
+    for (int round = 0; round < 5; ++round)
+    {
+        Plant plant;
+        plant.CreateNew();
+        std::array<CTestSimulateSetValueFromCommunication*, 3> made{};
+        std::barrier begin(std::ssize(made));
+        std::vector<std::jthread> threads;
+        for (auto& simulation : made)
+            threads.emplace_back([&] {
+                begin.arrive_and_wait();
+                simulation = &plant.dtm->GetSimulation();
+            });
+        threads.clear();
+        CHECK(std::ranges::count(made, made.front()) == std::ssize(made));
+    }
 }
 
 TEST_CASE("the frame's audit trail tells what the user has changed, and no password")
