@@ -63,6 +63,22 @@ HRESULT CDTMCore::GetDocumentation(BSTR functionCall, BSTR* documentation)
     });
 }
 
+// Says which device it is: the tag comes first, and the type alone names one without a tag of its own.
+CDocumentation::Heading CDTMCore::MakeHeading(bool isOfDevice)
+{
+    const CDeviceType& type = GetDeviceType();
+    const std::string name = type.GetVerInfo_Name();
+    const std::string tag = GetStatus().GetTag();
+    const std::string device = tag.empty() || tag == name ? name : tag + " \u2013 " + name;
+    const std::string subject = ::GetLanguageText(isOfDevice ? "DOCUMENTATION_OF_DEVICE" : "DOCUMENTATION_OF_DATA_SET");
+    return {.title = device + " \u2013 " + subject,
+            .name = name,
+            .vendor = type.GetVerInfo_Vendor(),
+            .version = type.GetVerInfo_Version(),
+            .date = type.GetVerInfo_Date(),
+            .listName = {}};
+}
+
 // The worker makes the document: it may need the device. The frame's calls are served meanwhile, even another print.
 std::string CDTMCore::Print(const std::string& functionCall)
 {
@@ -80,20 +96,9 @@ std::string CDTMCore::Print(const std::string& functionCall)
         try
         {
             const bool isOfDevice = functionId == Fdt::onlineFunction;
-            const CDeviceType& type = GetDeviceType();
-            const std::string name = type.GetVerInfo_Name();
-            const std::string tag = GetStatus().GetTag();
-            const std::string device = tag.empty() || tag == name ? name : tag + " \u2013 " + name;
             result->document = Device().GetDocumentationService().GetDocumentation(
                 functionId, {.user = GetUserInfo(),
-                             .heading = {.title = device + " \u2013 " +
-                                                  ::GetLanguageText(isOfDevice ? "DOCUMENTATION_OF_DEVICE"
-                                                                               : "DOCUMENTATION_OF_DATA_SET"),
-                                         .name = name,
-                                         .vendor = type.GetVerInfo_Vendor(),
-                                         .version = type.GetVerInfo_Version(),
-                                         .date = type.GetVerInfo_Date(),
-                                         .listName = {}},
+                             .heading = MakeHeading(isOfDevice),
                              .isOnline = isOfDevice && GetSession().Prepare(stop)});
         }
         catch (...)

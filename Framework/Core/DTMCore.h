@@ -60,6 +60,7 @@ public:
     HRESULT GetObserveUIParams(BSTR* parameters) override;
 
 private:
+    CDocumentation::Heading MakeHeading(bool isOfDevice);
     std::string Print(const std::string& functionCall);
     // A description for a control, or `otherwise` when it can't be made.
     HRESULT Describe(BSTR* answer, std::string_view otherwise, const std::function<std::string()>& body,
