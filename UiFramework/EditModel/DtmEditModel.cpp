@@ -228,7 +228,7 @@ void CDtmEditModel::Renew(Rebuild what)
 
 void CDtmEditModel::RenewHeldBack()
 {
-    if (m_methods)
+    if (m_methods && m_heldBack != Rebuild::Nothing)
         Renew(std::exchange(m_heldBack, Rebuild::Nothing));
 }
 

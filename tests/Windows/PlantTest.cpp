@@ -2,6 +2,8 @@
 #include "tests/TemporaryFolder.h"
 #include "tests/Windows/Engineer.h"
 
+#include <QApplication>
+#include <QComboBox>
 #include <doctest/doctest.h>
 
 using std::chrono::milliseconds;
@@ -190,4 +192,28 @@ TEST_CASE("a window that is closed in the middle of a loop test leaves no loop c
         CHECK(window.close());
     }
     CHECK(System::ReadFile(log).value_or("").find("40 00000000\n") != std::string::npos);
+}
+
+TEST_CASE("a question that comes while a list is open closes it, and belongs to the window")
+{
+    PlantDevice plant("TT-100");
+    QWidget& window = plant.windows->Open(ControlKind::Offline);
+    Engineer engineer(window);
+    engineer.OpenView("Sensor 1");
+    dynamic_cast<QComboBox&>(engineer.Find("Sensor 1 type")).showPopup();
+    REQUIRE(QApplication::activePopupWidget());
+
+    const QWidget* parent = nullptr;
+    QTimer::singleShot(0, [&parent] {
+        QWidget* const question = QApplication::activeModalWidget();
+        REQUIRE(question);
+        CHECK(question->windowTitle().startsWith("KV90"));
+        parent = question->parentWidget();
+        question->close();
+    });
+    const Com::Bstr message("<FDT><FDTUserMessage title='Title' messageButtons='buttonsOk'/></FDT>");
+    Com::Bstr answer;
+    plant.device->GetSite().UserDialog(nullptr, message.Get(), answer.Receive());
+    CHECK(parent == &window);
+    CHECK_FALSE(QApplication::activePopupWidget());
 }
