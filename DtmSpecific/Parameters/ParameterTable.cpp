@@ -25,12 +25,18 @@ constexpr std::span<const Row> tables[] = {
     events,       identity,      protection, registries, trend,         units,
 };
 
-// The ids have no gaps.
+constexpr std::size_t count = [] {
+    std::size_t rows = std::size(modelCodes);
+    for (const std::span<const Row> table : tables)
+        rows += table.size();
+    return rows;
+}();
+
+// The ids have no gaps: one outside the array below is not the next free one.
 constexpr std::uint32_t firstId = current_time_new;
-constexpr std::uint32_t lastId = lowerRange_value;
 
 constexpr auto parameters = [] {
-    std::array<ParameterDescription, lastId - firstId + 1> all;
+    std::array<ParameterDescription, count> all;
     for (const std::span<const Row> table : tables)
         for (const Row& row : table)
             all[row.id - firstId] = row;
