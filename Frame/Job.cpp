@@ -212,10 +212,23 @@ private:
         }
         if (!isAccepted || !HasNewNumbers(before, sent))
             throw JobFailed();
+        TellWhatFollows(before, sent);
 
         Check(m_device->Download(), "The device keeps what was written before that. Read it to see its values.\n");
         Check(m_device->Upload(), "The device has been written, but its values were not read again.\n");
         CheckIsKept(sent);
+    }
+
+    // A setting may change others in the data set: sensor 2 takes only the probe type of sensor 1, or none.
+    void TellWhatFollows(const CVariables& before, const CVariables& sent)
+    {
+        for (const Variable& variable : sent.GetAll())
+        {
+            const Variable* const old = before.Find(variable.name);
+            if (old && old->value != variable.value && !IsSet(variable.name))
+                m_console.Say(
+                    fmt::format("{}: changes from {} to {} with it", variable.name, old->value, variable.value));
+        }
     }
 
     // The device takes numbers as they stand: in another unit than before they are other values.

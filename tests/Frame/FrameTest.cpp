@@ -30,7 +30,8 @@ TEST_CASE("the frame changes a device, stores its data set and writes that to an
     CHECK(changed.Shows("2.50 s\n"));
     CHECK(changed.Shows("Thermocouple type 137"));
     CHECK(changed.Shows("Device malfunction"));
-    CHECK(std::count(changed.output.begin(), changed.output.end(), '\n') == 75);
+    CHECK(changed.Shows("dv1ProbeType: changes from RTD type 12 to None with it\n"));
+    CHECK(std::count(changed.output.begin(), changed.output.end(), '\n') == 76);
     CHECK_FALSE(changed.Shows("##"));
     for (const char* const name :
          {"deviceSerialNumber ", "device_id ", "transmitter_revision ", "software_revision ", "dv0Value "})
