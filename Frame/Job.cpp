@@ -214,7 +214,7 @@ private:
             throw JobFailed();
         TellWhatFollows(before, sent);
 
-        Check(m_device->Download(), "The device keeps what was written before that. Read it to see its values.\n");
+        Check(m_device->Download(), {});
         Check(m_device->Upload(), "The device has been written, but its values were not read again.\n");
         CheckIsKept(sent);
     }

@@ -14,6 +14,8 @@ struct CExchange
     CVirtualMemory& store;
     // The parameters whose values have come: no command is sent for them again.
     std::set<std::uint32_t> arrived = {};
+    // The device was found in the present connection. Once that is lost another one may answer, so it is not renewed.
+    bool isConnected = false;
     // The units are known, so that values are read without them.
     bool hasUnits = false;
     // What the present command is for, as the user knows it: a parameter, and the value that it is to take.

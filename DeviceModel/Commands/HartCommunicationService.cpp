@@ -123,7 +123,7 @@ CHARTAnswer CHARTCommunicationService::Transfer(const CCommandIdentifier& identi
     }
     try
     {
-        CHARTAnswer answer = Exchange(assembler, identifier, request, timeout);
+        CHARTAnswer answer = Exchange(assembler, identifier, request, timeout, exchange.isConnected);
 
         const std::scoped_lock lock(*this);
         {
@@ -153,7 +153,7 @@ CHARTAnswer CHARTCommunicationService::Transfer(const CCommandIdentifier& identi
 CHARTAnswer CHARTCommunicationService::Exchange(const CCommandAssembler& assembler,
                                                 const CCommandIdentifier& identifier,
                                                 std::span<const std::uint8_t> request,
-                                                std::chrono::milliseconds timeout)
+                                                std::chrono::milliseconds timeout, bool& isConnected)
 {
     const std::int32_t command = identifier.command;
     if (command < 0 || command > 0xFFFF)
@@ -174,7 +174,12 @@ CHARTAnswer CHARTCommunicationService::Exchange(const CCommandAssembler& assembl
 
     const CAutoHARTAccessRelease channel(m_access, timeout);
     if (!m_access.IsConnected())
+    {
+        if (isConnected)
+            throw CBaseException(ErrorCode::NoConnection);
         m_access.Connect();
+    }
+    isConnected = true;
     CHARTAnswer answer = m_access.DataExchange(isExtended ? extendedCommand : static_cast<std::uint8_t>(command), data);
     const CDataExchangeStatus& status = answer.status;
     answer.command = identifier;

@@ -53,7 +53,7 @@ private:
 
     CHARTAnswer Transfer(const CCommandIdentifier& identifier, std::chrono::milliseconds timeout, CExchange& exchange);
     CHARTAnswer Exchange(const CCommandAssembler& assembler, const CCommandIdentifier& identifier,
-                         std::span<const std::uint8_t> request, std::chrono::milliseconds timeout);
+                         std::span<const std::uint8_t> request, std::chrono::milliseconds timeout, bool& isConnected);
     void Analyse(const CHARTAnswer& answer, const CExchange& exchange);
     void ReadMoreStatus(const CHARTAnswer& answer, CExchange& exchange);
     void SetIsCommunicating(bool communicating);

@@ -135,7 +135,7 @@ void CCommunicationService::ReadUnitParameters(const CHARTTransaction& transacti
 
 void CCommunicationService::WriteParameter(std::uint32_t id, CVirtualMemory& store, Dependents dependents)
 {
-    CExchange exchange{store};
+    CExchange exchange{.store = store, .isConnected = true};
     WriteParameter(id, exchange);
     if (dependents == Dependents::ReadAgain)
         ReadDependentParameters(id, store);
@@ -146,7 +146,7 @@ bool CCommunicationService::WriteParameters(std::span<const std::uint32_t> ids, 
 {
     for (const std::uint32_t id : ids)
         CheckNumbers(id, store);
-    CExchange exchange{store};
+    CExchange exchange{.store = store, .isConnected = true};
     for (std::size_t i = 0; i < ids.size(); ++i)
     {
         WriteParameter(ids[i], exchange);

@@ -29,7 +29,8 @@ CHARTAnswer FixLoopCurrent(CHARTBuiltInLibrary& method, bool& isFixed)
         method.AddAbortMethod(Method::leave_fixed_current_mode);
     }
     const CHARTAnswer answer = method.Send(fixedCurrentMode);
-    if (!isFixed && answer.IsRefusal())
+    // A busy device may still be about to do it.
+    if (!isFixed && answer.IsRefusal() && !answer.IsBusy())
     {
         method.RemoveAbortMethod(Method::leave_fixed_current_mode);
         method.AddAbortMethod(Method::return_to_normal);
@@ -105,9 +106,13 @@ bool LeaveFixedCurrent(CHARTBuiltInLibrary& method)
         if (refusal && refusal->status.code == 0)
             return true;
     }
-    // When nobody is there to start again, a single disturbance of the line must not hold the current.
+    // When nobody is there to start again, a single disturbance of the line must not hold the current. It may take a
+    // while until it is known what becomes of it.
     if (method.IsRunCancelled())
+    {
+        method.SignalError("output_not_following");
         refusal = TryToLeaveFixedCurrent(method);
+    }
     return refusal && refusal->status.code == 0;
 }
 

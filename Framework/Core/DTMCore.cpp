@@ -283,8 +283,9 @@ HRESULT CDTMCore::StartMethod(BSTR uiId, BSTR methodName, VARIANT_BOOL* accepted
             if (result == MethodResult::NotRun)
                 notifyEnd();
         };
-        return GetWorker().Push(Place::Back,
-                                {.kind = CommandRequest::Kind::Method, .run = std::move(run), .drop = notifyEnd});
+        return GetWorker().Push(
+            Place::Back,
+            {.kind = CommandRequest::Kind::Method, .key = control, .run = std::move(run), .drop = notifyEnd});
     });
 }
 
@@ -295,6 +296,20 @@ HRESULT CDTMCore::AbortMethod(BSTR, VARIANT_BOOL* done)
         GetCommunication().Hurry();
         return true;
     });
+}
+
+// Nobody answers the pages of a control that has gone, and its method may hold the loop current.
+HRESULT CDTMCore::UnregisterActiveXControl(BSTR systemTag, VARIANT_BOOL unlockDataSet, VARIANT_BOOL* done)
+{
+    const HRESULT result = CDTMBase::UnregisterActiveXControl(systemTag, unlockDataSet, done);
+    Run({}, [&] {
+        const auto& controls = dynamic_cast<const CUIManager&>(GetUIManager());
+        GetWorker().Cancel([&](const CommandRequest& request) {
+            return request.kind == CommandRequest::Kind::Method && !request.key.empty() &&
+                   !controls.IsControlOpen(request.key, -1);
+        });
+    });
+    return result;
 }
 
 HRESULT CDTMCore::SetMethodResponse(BSTR response, VARIANT_BOOL* done)

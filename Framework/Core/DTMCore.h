@@ -56,6 +56,9 @@ public:
     HRESULT AbortMethod(BSTR reason, VARIANT_BOOL* done) override;
     HRESULT SetMethodResponse(BSTR response, VARIANT_BOOL* done) override;
 
+    // IDTMBaseServices
+    HRESULT UnregisterActiveXControl(BSTR systemTag, VARIANT_BOOL unlockDataSet, VARIANT_BOOL* done) override;
+
     // IObserveUIAccess
     HRESULT GetObserveUIParams(BSTR* parameters) override;
 

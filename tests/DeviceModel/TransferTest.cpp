@@ -150,9 +150,8 @@ TEST_CASE("a transfer that fails leaves the data set as it was, and names the pa
 
         CHECK(model.dataSet.GetStoredBuffer() == stored);
         CHECK(model.dataSet.GetWorkingBuffer() == edited);
-        REQUIRE_FALSE(model.host.errors.empty());
-        CAPTURE(model.host.errors.back());
-        CHECK(model.host.errors.back().find(c.error) != std::string::npos);
+        CHECK(std::ranges::any_of(model.host.errors,
+                                  [&](const std::string& error) { return error.find(c.error) != std::string::npos; }));
         CHECK_FALSE(model.host.isProgressShown);
         CHECK(model.host.dataSetState == Fdt::DataSetState::Default);
     }
@@ -176,8 +175,24 @@ TEST_CASE("an aborted transfer stops before the next command, and the next one s
         CHECK(model.access.requests.size() == 5);
         CHECK(model.dataSet.GetStoredBuffer() == before);
         CHECK_FALSE(model.host.isProgressShown);
+        // A device that has a part of the data set is a matter for its user.
+        CHECK(model.host.errors.size() == (transfer == Download ? 1 : 0));
 
         model.access.beforeExchange = [] {};
+        CHECK(transfer(model, {}) == TransferResult::Success);
+    }
+}
+
+TEST_CASE("a transfer ends with its connection, for another device may answer in the next one")
+{
+    for (const auto transfer : {Upload, Download})
+    {
+        CTransmitterModel model;
+        REQUIRE(Upload(model) == TransferResult::Success);
+        model.access.requests.clear();
+        model.access.afterExchange = [&] { model.access.isConnected = model.access.requests.size() != 5; };
+        CHECK(transfer(model, {}) == TransferResult::Failure);
+        CHECK(model.access.requests.size() == 5);
         CHECK(transfer(model, {}) == TransferResult::Success);
     }
 }

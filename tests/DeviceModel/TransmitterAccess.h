@@ -44,8 +44,8 @@ public:
 
     bool ObtainOwnership(std::chrono::milliseconds) override { return true; }
     void ReleaseOwnership() override {}
-    bool IsConnected() override { return true; }
-    void Connect() override {}
+    bool IsConnected() override { return isConnected; }
+    void Connect() override { isConnected = true; }
 
     CHARTAnswer DataExchange(std::uint8_t command, std::span<const std::uint8_t> bytes) override
     {
@@ -75,6 +75,7 @@ public:
         return result;
     }
 
+    bool isConnected = true;
     std::vector<std::string> requests;
     std::function<void()> beforeExchange = [] {};
     std::function<void()> afterExchange = [] {};

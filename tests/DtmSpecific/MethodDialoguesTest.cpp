@@ -320,7 +320,11 @@ TEST_CASE("who leaves a method is told by the frame what he must know")
               "Response of",
               {"sensor_configuration_not_complete", toAutomatic}},
           Row{"transmitter_loop_test", "", {"0"}, "The loop current is held", {toAutomatic}},
-          Row{"transmitter_loop_test", "--refuse 40:99", {"0"}, "Response of", {"output_still_fixed"}}})
+          Row{"transmitter_loop_test",
+              "--refuse 40:99",
+              {"0"},
+              "Response of",
+              {"output_not_following", "output_still_fixed"}}})
     {
         CAPTURE(row.method);
         CMethodModel model(row.options);

@@ -135,6 +135,30 @@ TEST_CASE("a method runs from the moment it is accepted")
     CHECK(view->Count("5000 ") == 0);
 }
 
+TEST_CASE("a method ends with the control that shows its pages, and releases the loop current")
+{
+    Plant plant;
+    plant.CreateNew();
+    plant.Connect();
+    const auto view = plant.Show(Fdt::onlineUserInterface);
+    const auto other = plant.Show(Fdt::offlineUserInterface);
+    const auto isRunning = [&] { return plant.dtm->GetGate().IsUnderWay(CGate::Use::Method); };
+    CHECK(plant.StartMethod("transmitter_loop_test"));
+    for (const int page : {1, 2, 3})
+    {
+        CHECK(Plant::WaitUntil([&] { return view->Count("5000 ") == page; }));
+        const Com::Bstr answer(
+            "<Response clicked='ok'><Value value='1'/></Response>"); // 20 mA, where there is a choice
+        CHECK(Plant::Ok([&](auto* ok) { return plant.dtm->SetMethodResponse(answer.Get(), ok); }));
+    }
+    CHECK(Plant::WaitUntil([&] { return view->Count("5000 ") == 4; }));
+    plant.Hide(Fdt::offlineUserInterface);
+    CHECK(isRunning());
+    plant.Hide(Fdt::onlineUserInterface);
+    CHECK(Plant::WaitUntil([&] { return !isRunning(); }));
+    CHECK(plant.frame->errors == Lines{GetLanguageText("loop_may_be_returned_to_auto")});
+}
+
 TEST_CASE("a frame may ask for the end of the communication within that end, and take it back at any time")
 {
     Plant plant;

@@ -31,10 +31,16 @@ TransferResult CDownloadService::PerformDownloadToDevice(const std::stop_token& 
     if (!IsDeviceReady())
         return TransferResult::Failure;
 
+    bool isBegun = false;
+    const auto report = [&, goOn = ReportUntil(abort)](std::size_t done, std::size_t total) {
+        isBegun = true;
+        return goOn(done, total);
+    };
     const TransferResult result = Run([&](CVirtualMemory& dataSet) {
-        return !abort.stop_requested() &&
-               m_communication.WriteParameters(GetParameterIds(), dataSet, ReportUntil(abort));
+        return !abort.stop_requested() && m_communication.WriteParameters(GetParameterIds(), dataSet, report);
     });
+    if (isBegun && result != TransferResult::Success)
+        m_context.host.SignalError(GetLanguageText("DOWNLOAD_SERVICE_INCOMPLETE"));
     // Also after a failure: the data set remembers that the device was changed.
     m_context.host.PublishDataSet();
     return result;
