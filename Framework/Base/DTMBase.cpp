@@ -293,14 +293,14 @@ HRESULT CDTMBase::PrepareToRelease(VARIANT_BOOL* ok)
         if (!Com::IsServingCall())
             return FinishRelease();
         // The caller may be a thread of this DTM, and the release waits for its end.
-        Com::RunAfterCalls([dtm = Com::Ptr<CDTMBase>(this)] { dtm->FinishRelease(); });
+        Com::RunAfterCalls([dtm = Com::Ptr<CDTMBase>(this)] { dtm->Run({}, [&] { dtm->FinishRelease(); }); });
         return true;
     });
 }
 
 bool CDTMBase::CanWaitForThreads() const
 {
-    return !Com::IsServingCall() && !m_impl.Persistence().IsLockAskedHere();
+    return !Com::IsServingWorker() && !m_impl.Persistence().IsLockAskedHere();
 }
 
 // The frame is told when its call is over: it may then release the DTM at once.

@@ -65,7 +65,13 @@ bool CCommunication::PrepareToRelease()
     }
     catch (const CBaseException&)
     {
-        shutDown(); // no thread is left: the frame has to wait
+        // No thread is left: the frame has to wait.
+        if (!m_dtm.CanWaitForThreads())
+        {
+            m_end.reset();
+            throw;
+        }
+        shutDown();
     }
     return true;
 }

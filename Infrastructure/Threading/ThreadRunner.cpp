@@ -12,6 +12,7 @@ try
         try
         {
             const Com::Apartment apartment;
+            Com::MarkAsWorker();
             body();
         }
         catch (...)

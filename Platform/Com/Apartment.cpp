@@ -40,9 +40,11 @@ struct ServedCall
 {
     ServedCall* outer;
     Guid interrupted;                                   // the chain that the thread was working for
+    bool isForWorker;                                   // one of these waits for its end
     std::vector<std::function<void()>> afterwards = {}; // of the outermost
 };
 thread_local ServedCall* served = nullptr;
+thread_local bool isWorker = false;
 
 struct Reply
 {
@@ -104,6 +106,16 @@ bool IsServingCall()
     return served != nullptr;
 }
 
+void MarkAsWorker()
+{
+    isWorker = true;
+}
+
+bool IsServingWorker()
+{
+    return served && served->isForWorker;
+}
+
 bool IsWithinCallsOf(const Guid& chain)
 {
     if (chain == logicalThreadId)
@@ -145,19 +157,20 @@ HRESULT ApartmentReference::Call(const std::function<HRESULT()>& call) const
     {
         // Goes with the posted closure, whether that has run or was dropped.
         const auto end = std::make_shared<System::AtEnd>([reply] { reply->finished.Set(); });
-        m_state->Post([&call, reply, end, caller = CurrentLogicalThreadId()] {
-            ServedCall current{served, std::exchange(logicalThreadId, caller)};
-            served = &current;
-            TakeErrorInfo();
-            reply->result = Run(call);
-            reply->error = TakeErrorInfo();
-            logicalThreadId = current.interrupted;
-            served = current.outer;
-            // The caller goes on before anything that may wait for it.
-            reply->finished.Set();
-            for (const auto& task : current.afterwards)
-                task();
-        });
+        m_state->Post(
+            [&call, reply, end, caller = CurrentLogicalThreadId(), isForWorker = isWorker || IsServingWorker()] {
+                ServedCall current{served, std::exchange(logicalThreadId, caller), isForWorker || IsServingWorker()};
+                served = &current;
+                TakeErrorInfo();
+                reply->result = Run(call);
+                reply->error = TakeErrorInfo();
+                logicalThreadId = current.interrupted;
+                served = current.outer;
+                // The caller goes on before anything that may wait for it.
+                reply->finished.Set();
+                for (const auto& task : current.afterwards)
+                    task();
+            });
     }
     System::Wait(reply->finished, System::forever, System::Serve::Calls);
     if (reply->error != ErrorInfo())

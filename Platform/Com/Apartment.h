@@ -33,6 +33,10 @@ Guid CurrentLogicalThreadId();
 
 // Whether the calling thread is carrying out a call for another one. Who then waits for that one waits forever.
 bool IsServingCall();
+// Others wait for the calling thread to do its work. Whether such a thread waits for a call that the calling one is
+// carrying out: who then waits for such threads may wait forever.
+void MarkAsWorker();
+bool IsServingWorker();
 // Whether one of the calls that the calling thread has not finished belongs to this chain. Who then waits for the
 // chain's end waits forever.
 bool IsWithinCallsOf(const Guid& logicalThreadId);

@@ -387,6 +387,32 @@ TEST_CASE("a print within a print: each gets its own document")
     view->onNews = {};
 }
 
+TEST_CASE("another thread of the frame can print, but not a call of the DTM's own threads")
+{
+    Plant plant;
+    plant.CreateNew();
+    plant.Connect();
+    std::string document;
+    const auto home = Com::ApartmentReference::Current();
+    const System::Thread other([&] {
+        home.Call([&] {
+            document = plant.Print(2);
+            return Com::S_OK;
+        });
+    });
+    other.Join(System::forever, System::Serve::Everything);
+    CHECK(document != "");
+
+    const auto view = plant.Show(Fdt::onlineUserInterface);
+    plant.frame->onDialog = [&](const std::string&) {
+        document = plant.Print(2);
+        return Pressed("buttonCancel");
+    };
+    CHECK(plant.Write(Parameter::primary_variable_code)); // asks the user first
+    CHECK(Plant::WaitUntil([&] { return document.empty(); }));
+    CHECK(plant.frame->errors.size() == 1);
+}
+
 TEST_CASE("what moves the loop current is written only when the user has agreed")
 {
     const TemporaryFolder folder;
