@@ -46,7 +46,7 @@ CTransmitter::CTransmitter(const Instrument& instrument) : m_instrument(instrume
     Number("deviceRevision") = instrument.revision;
     m_memory.Decode(additionalStatus, instrument.additionalStatus);
     Number("dv1.wires") = 2;
-    Number("dv4.trimPoints") = 0; // a difference follows its sensors
+    Number("dv2.trimPoints") = 0; // the electronics are calibrated in the factory
     Number("dv244.unit") = 57;    // percent
     Number("dv245.unit") = 39;    // milliamperes
     Number("dv250.unit") = 250;

@@ -61,11 +61,6 @@ TEST_CASE("each method leads through its dialogue")
          {"3", "0", "999", "25", "0", "cancel: upper"},
          {"82 0001204479C000", "82 00012041C80000"},
          toAutomatic},
-        {"device_variable_trim", // the difference has no trim points
-         "",
-         {"4", "1", "25", "0", "30", "0", "1"},
-         {"82 01012041C80000", "82 01022041F00000"},
-         toAutomatic},
         {"device_variable_zero_trim", "", {"3", "0", "3", "1"}, {"52 03", "52 01"}, toAutomatic},
         {"device_variable_trim_reset", "", {"0", "0"}, {"83 00"}, "factory trim?"},
         {"device_variable_trim_reset", "", {"0", "1"}, {}, "factory trim?"},
@@ -365,6 +360,15 @@ TEST_CASE("a lost answer leaves the user warned of what the device may have done
         CHECK(model.Run(row.method) == MethodResult::Failed);
         CHECK(std::ranges::count(model.user.pages, GetLanguageText(row.warning)) == 1);
     }
+}
+
+TEST_CASE("a variable without trim points is not trimmed")
+{
+    CMethodModel model;
+    model.user.answers = {"2", "cancel: Select the sensor"}; // the electronics
+    CHECK(model.Run("device_variable_trim") == MethodResult::Cancelled);
+    CHECK(std::ranges::count(model.user.pages, GetLanguageText("trim_not_supported")) == 1);
+    CHECK(GetActions(model.access.requests).empty());
 }
 
 TEST_CASE("the frame learns when a method has changed the configuration")
