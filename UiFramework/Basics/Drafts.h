@@ -1,7 +1,5 @@
 #pragma once
 
-#include <algorithm>
-#include <compare>
 #include <cstdint>
 #include <map>
 #include <set>
@@ -14,7 +12,7 @@ struct Draft
     std::string input;        // as the field shows it
     std::string problem = {}; // what is wrong with it; empty when nothing is known
     std::uint32_t viewId = 0; // where it was entered
-    bool isAnswered = false;  // the core has refused this very entry
+    bool isRefused = false;   // the core has refused this very entry
     bool hasRefusal = false;  // it keeps a refusal of this parameter until it hears of a good value
 };
 
@@ -22,13 +20,8 @@ struct Draft
 class CDrafts
 {
 public:
-    struct Key
-    {
-        std::string tag;
-        bool ofDataSet = false;
-
-        auto operator<=>(const Key&) const = default;
-    };
+    // The parameter's tag, and whether it is the data set's value that the user changes.
+    using Key = std::pair<std::string, bool>;
 
     // Null when there is none.
     const Draft* Find(const Key& key) const

@@ -155,7 +155,7 @@ void CFdtEntryControl::Commit()
 {
     const Draft* const found = FindDraft();
     // A field that has had no data yet does not show the draft.
-    if (!found || found->isAnswered || GetInput() != found->input || !IsEditable())
+    if (!found || found->isRefused || GetInput() != found->input || !IsEditable())
         return;
     Draft draft = *found;
     draft.problem = CheckInput();
@@ -186,7 +186,7 @@ void CFdtEntryControl::Report(Draft draft)
         draft.problem = reason.empty() ? Controller().GetTextProvider().GetTextById(19) : reason;
     }
     // An entry that did not arrive can be confirmed again.
-    draft.isAnswered = isAnswered;
+    draft.isRefused = isAnswered;
     draft.hasRefusal = draft.hasRefusal || isAnswered;
     ShowInput(draft.input);
     SetDraft(std::move(draft));
