@@ -55,11 +55,6 @@ public:
             throw std::runtime_error("The control could not be opened.");
     }
 
-    // The control goes first: events still come while it takes its leave of the DTM.
-    ~CWindow() override { delete takeCentralWidget(); }
-    CWindow(const CWindow&) = delete;
-    CWindow& operator=(const CWindow&) = delete;
-
     void ShowDeviceName(const std::string& name)
     {
         setWindowTitle(QString::fromStdString(name + " \u2013 ") +
