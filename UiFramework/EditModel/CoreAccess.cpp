@@ -11,6 +11,14 @@ CCoreAccess::CCoreAccess(const Com::Ptr<Com::IUnknown>& dtm, Fdt::UserInterfaceK
 {
 }
 
+void CCoreAccess::LetGo()
+{
+    m_services.Reset();
+    m_parameters.Reset();
+    m_methods.Reset();
+    m_user.Reset();
+}
+
 std::string CCoreAccess::GetLayoutDescription() const
 {
     Bstr layout;

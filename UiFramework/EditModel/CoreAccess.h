@@ -13,6 +13,9 @@ public:
     CCoreAccess(const Com::Ptr<Com::IUnknown>& dtm, Fdt::UserInterfaceKind kind, std::string uiId,
                 std::string systemTag);
 
+    // From then on every call fails: whoever was about to make one may still be on the call stack.
+    void LetGo();
+
     // Without it a control has nothing to show.
     bool HasParameterAccess() const { return bool(m_parameters); }
 

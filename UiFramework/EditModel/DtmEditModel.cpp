@@ -54,9 +54,8 @@ void CDtmEditModel::Detach()
         // The control goes all the same.
         System::DebugOutput(std::string("The core does not let the control go: ") + error.what());
     }
-    m_methods.reset();
     m_descriptions.reset();
-    m_core.reset();
+    m_core->LetGo();
     CEditModelBase::Detach();
 }
 
@@ -79,7 +78,7 @@ bool CDtmEditModel::DispatchEvent(CUIEventBase& event)
 void CDtmEditModel::ShowPossibilities()
 {
     // The event in hand may have closed the control.
-    if (!m_methods)
+    if (!BaseServices())
         return;
     Controller().GetNavigationArea().Enable(!IsOccupied());
     EnableActions();
@@ -217,7 +216,7 @@ void CDtmEditModel::Renew(Rebuild what)
     // The user is choosing from a list of the view.
     else if (QApplication::activePopupWidget())
         QTimer::singleShot(std::chrono::milliseconds(100), Controller().GetMainWindow(), [this, what] {
-            if (m_methods)
+            if (BaseServices())
                 Renew(what);
         });
     else if (what == Rebuild::All)
@@ -228,7 +227,7 @@ void CDtmEditModel::Renew(Rebuild what)
 
 void CDtmEditModel::RenewHeldBack()
 {
-    if (m_methods && m_heldBack != Rebuild::Nothing)
+    if (BaseServices() && m_heldBack != Rebuild::Nothing)
         Renew(std::exchange(m_heldBack, Rebuild::Nothing));
 }
 

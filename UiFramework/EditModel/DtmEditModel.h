@@ -84,7 +84,7 @@ protected:
     // False when a device method runs and the user wants to see its end; otherwise none runs any more.
     bool ConfirmEndOfMethod(std::string_view titleKey, std::string_view questionKey);
 
-    // Valid from `Attach` to `Detach`.
+    // Valid from `Attach` on.
     const CCoreAccess& Core() const { return *m_core; }
     CMethodProxy& Methods() const { return *m_methods; }
     // Parameters with their rules, by id, for whatever is no control of a view.

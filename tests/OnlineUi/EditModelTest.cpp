@@ -464,6 +464,20 @@ TEST_CASE("online: the core first checks and reads the device, and meanwhile the
     CHECK(fixture.FindButton("Print"));
 }
 
+TEST_CASE("online: the window may be closed while a message of it is read")
+{
+    Fixture fixture;
+    REQUIRE(fixture.Open());
+    bool isClosed = false;
+    fixture.core->onCall = [&](const std::string& call) {
+        if (call.starts_with("ShowMessage"))
+            isClosed = fixture.Close();
+    };
+    fixture.Notify(141);
+    fixture.Notify(142, "error");
+    CHECK(isClosed);
+}
+
 TEST_CASE("online: closing during a method asks, aborts it and closes")
 {
     Fixture fixture;
