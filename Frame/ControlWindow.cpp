@@ -3,12 +3,14 @@
 #include "Frame/Console.h"
 #include "Frame/Device.h"
 #include "Frame/DocumentationPage.h"
+#include "Frame/Listener.h"
 #include "Infrastructure/Xml/FdtDocument.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/Com/ClassRegistry.h"
 #include "Platform/Qt/EventLoop.h"
 #include "Platform/System/Files.h"
 
+#include <QAbstractEventDispatcher>
 #include <QApplication>
 #include <QBuffer>
 #include <QCloseEvent>
@@ -128,7 +130,7 @@ std::string AskInDialog(QWidget* parent, const std::string& deviceName, const st
 
 // What the window shows once the DTM has read what it wanted and nothing changes any more. Throws when something could
 // not be read.
-QImage AwaitPicture(QWidget& window, const CDtmSite& site, const std::function<bool()>& isLineInUse)
+QImage AwaitPicture(QWidget& window, const CDtmSite& site, const std::function<bool()>& isReading)
 {
     constexpr int quietTime = 1500;
     // Then values are being read again and again.
@@ -145,10 +147,13 @@ QImage AwaitPicture(QWidget& window, const CDtmSite& site, const std::function<b
         if (site.GetErrorCount() != 0)
             throw std::runtime_error("There is no picture, since not all could be read.");
         QApplication::processEvents(QEventLoop::WaitForMoreEvents, 100);
+        // On a busy machine the control has yet to handle much of what it was told.
+        while (QAbstractEventDispatcher::instance()->processEvents(QEventLoop::AllEvents) && !IsStopRequested())
+            ;
         QImage now = window.grab().toImage();
         if (site.IsAtWork())
             sinceReading.restart();
-        if (isLineInUse() || site.IsAtWork() || now != shown)
+        if (isReading() || site.IsAtWork() || now != shown)
             quiet.restart();
         shown = std::move(now);
     }
@@ -277,8 +282,17 @@ void ShowControl(CDevice& device, ControlKind kind, const std::optional<std::str
     QWidget& window = windows.Open(kind);
     if (picture)
     {
+        CListener listener(device, Fdt::onlineUserInterface);
         device.GetSite().SetAnswer({});
-        const QImage shown = AwaitPicture(window, device.GetSite(), isLineInUse);
+        bool isRead = kind == ControlKind::Offline;
+        const auto isReading = [&] {
+            while (listener.HasNews())
+                isRead = listener.Take().notification == Fdt::Notification::ConsistencyFinished || isRead;
+            return isLineInUse() || !isRead;
+        };
+        const QImage shown = AwaitPicture(window, device.GetSite(), isReading);
+        if (!isRead)
+            throw std::runtime_error("There is no picture, since the device was not read in time.");
         window.close();
         return WritePicture(shown, *picture);
     }
