@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Framework/Context/DtmStatus.h"
-#include "Framework/Context/FdtInterfaceAccess.h"
+#include "Framework/Context/IDTMStatus.h"
+#include "Framework/Context/IFdtInterfaceAccess.h"
 #include "Infrastructure/Threading/GlobalPointer.h"
 #include "Platform/Fdt/Dtm.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "DeviceModel/Context/CommonServices.h"
-#include "DeviceModel/Context/DeviceModelHost.h"
+#include "DeviceModel/Context/IDeviceModelHost.h"
 #include "DeviceModel/Context/ParameterStores.h"
 
 // What every service of one device model works with.

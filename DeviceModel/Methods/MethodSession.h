@@ -1,6 +1,6 @@
 #pragma once
 
-#include "DeviceModel/Context/DeviceModelHost.h"
+#include "DeviceModel/Context/IDeviceModelHost.h"
 #include "Platform/System/Wait.h"
 #include "Platform/Xml/Xml.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "DeviceModel/Context/Operations.h"
+#include "DeviceModel/Context/IOperations.h"
 #include "DeviceModel/Methods/MethodEnvironment.h"
 #include "DeviceModel/Methods/MethodSession.h"
 

@@ -1,7 +1,7 @@
 #include "DeviceModel/Parameters/VirtualMemory.h"
 
 #include "DeviceModel/Context/CommonServices.h"
-#include "DeviceModel/Context/DeviceModelHost.h"
+#include "DeviceModel/Context/IDeviceModelHost.h"
 #include "DeviceModel/Context/ParameterStores.h"
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
 #include "Infrastructure/BaseException.h"

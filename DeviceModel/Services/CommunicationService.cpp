@@ -1,6 +1,6 @@
 #include "DeviceModel/Services/CommunicationService.h"
 
-#include "DeviceModel/Context/Operations.h"
+#include "DeviceModel/Context/IOperations.h"
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
 #include "DeviceModel/Parameters/VirtualMemory.h"
 #include "DeviceModel/Services/ValueText.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Framework/Context/ContainerServices.h"
 #include "Framework/Context/FdtState.h"
+#include "Framework/Context/IContainerServices.h"
 
 #include <atomic>
 #include <optional>

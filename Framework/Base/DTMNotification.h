@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Framework/Context/DtmNotification.h"
+#include "Framework/Context/IDTMNotification.h"
 #include "Platform/Fdt/Frame.h"
 
 #include <source_location>

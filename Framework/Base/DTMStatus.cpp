@@ -1,8 +1,8 @@
 #include "Framework/Base/DTMStatus.h"
 
-#include "Framework/Base/DTMBaseCallback.h"
-#include "Framework/Context/DtmNotification.h"
-#include "Framework/Context/UIManager.h"
+#include "Framework/Base/IDTMBaseCallback.h"
+#include "Framework/Context/IDTMNotification.h"
+#include "Framework/Context/IUIManager.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/Logger.h"
 #include "Platform/System/Clock.h"

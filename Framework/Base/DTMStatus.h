@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Framework/Base/DTMStateMachine.h"
-#include "Framework/Context/DtmStatus.h"
+#include "Framework/Context/IDTMStatus.h"
 #include "Framework/Documents/FdtVersionExtender.h"
 #include "Platform/Xml/Xml.h"
 

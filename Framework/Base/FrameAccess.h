@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Framework/Context/FdtInterfaceAccess.h"
+#include "Framework/Context/IFdtInterfaceAccess.h"
 #include "Infrastructure/Threading/GlobalPointer.h"
 #include "Platform/Fdt/Communication.h"
 #include "Platform/Fdt/Frame.h"

@@ -1,6 +1,6 @@
 #include "Framework/Base/Gate.h"
 
-#include "Framework/Context/DtmStatus.h"
+#include "Framework/Context/IDTMStatus.h"
 
 #include <fmt/format.h>
 #include <initializer_list>

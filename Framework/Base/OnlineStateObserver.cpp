@@ -1,9 +1,9 @@
 #include "Framework/Base/OnlineStateObserver.h"
 
 #include "Framework/Base/DTMStateMachine.h"
-#include "Framework/Context/DtmStatus.h"
-#include "Framework/Context/FdtInterfaceAccess.h"
-#include "Framework/Context/UIManager.h"
+#include "Framework/Context/IDTMStatus.h"
+#include "Framework/Context/IFdtInterfaceAccess.h"
+#include "Framework/Context/IUIManager.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/Xml/FdtDocument.h"
 #include "Infrastructure/Xml/XmlLoader.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Framework/Context/ContainerServices.h"
-#include "Framework/Context/DtmStatus.h"
+#include "Framework/Context/IContainerServices.h"
+#include "Framework/Context/IDTMStatus.h"
 #include "Framework/Documents/DTMProxy.h"
 #include "Framework/Documents/DtmDeviceList.h"
 #include "Infrastructure/Storage/Repository.h"

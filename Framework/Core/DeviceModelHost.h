@@ -1,6 +1,6 @@
 #pragma once
 
-#include "DeviceModel/Context/DeviceModelHost.h"
+#include "DeviceModel/Context/IDeviceModelHost.h"
 #include "Framework/Base/Gate.h"
 
 #include <stop_token>

@@ -1,7 +1,7 @@
 #include "Framework/Core/UIManager.h"
 
-#include "Framework/Context/ContainerServices.h"
-#include "Framework/Context/DtmNotification.h"
+#include "Framework/Context/IContainerServices.h"
+#include "Framework/Context/IDTMNotification.h"
 #include "Infrastructure/Logger.h"
 #include "Platform/Com/Variant.h"
 #include "Platform/Text/Text.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Framework/Context/UIManager.h"
+#include "Framework/Context/IUIManager.h"
 #include "Infrastructure/Threading/GlobalPointer.h"
 #include "Infrastructure/Threading/WorkerQueue.h"
 #include "Platform/Fdt/Controls.h"

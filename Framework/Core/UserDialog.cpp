@@ -1,6 +1,6 @@
 #include "Framework/Core/UserDialog.h"
 
-#include "Framework/Context/ContainerServices.h"
+#include "Framework/Context/IContainerServices.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/Xml/FdtDocument.h"
 #include "Infrastructure/Xml/XmlLoader.h"

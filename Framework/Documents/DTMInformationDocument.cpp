@@ -1,6 +1,6 @@
 #include "Framework/Documents/DTMInformationDocument.h"
 
-#include "Framework/Context/DtmStatus.h"
+#include "Framework/Context/IDTMStatus.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/Conversions.h"
 #include "Infrastructure/Xml/Translator.h"

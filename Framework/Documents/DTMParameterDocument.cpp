@@ -1,6 +1,6 @@
 #include "Framework/Documents/DTMParameterDocument.h"
 
-#include "Framework/Context/DtmStatus.h"
+#include "Framework/Context/IDTMStatus.h"
 #include "Framework/Documents/DeviceType.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/Conversions.h"

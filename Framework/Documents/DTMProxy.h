@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Framework/Context/ContainerServices.h"
+#include "Framework/Context/IContainerServices.h"
 
 namespace Fdt
 {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Framework/Context/ConnectionStatus.h"
-#include "Framework/Context/FdtInterfaceAccess.h"
+#include "Framework/Context/IConnectionStatus.h"
+#include "Framework/Context/IFdtInterfaceAccess.h"
 #include "Framework/HART/CommunicationEventsThread.h"
 #include "Framework/HART/SchemaVersion.h"
 #include "Infrastructure/FdtEnumerations.h"

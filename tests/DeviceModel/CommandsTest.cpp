@@ -1,7 +1,7 @@
 #include "DeviceModel/Commands/HartAccess.h"
 #include "DeviceModel/Commands/HartIdentificationService.h"
 #include "DeviceModel/Context/DeviceContext.h"
-#include "DeviceModel/Context/Operations.h"
+#include "DeviceModel/Context/IOperations.h"
 #include "DeviceModel/Parameters/ParameterFactory.h"
 #include "DeviceModel/Services/CommunicationService.h"
 #include "Infrastructure/Conversions.h"

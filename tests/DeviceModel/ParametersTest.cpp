@@ -1,5 +1,5 @@
 #include "DeviceModel/Context/CommonServices.h"
-#include "DeviceModel/Context/DeviceModelHost.h"
+#include "DeviceModel/Context/IDeviceModelHost.h"
 #include "DeviceModel/Context/ParameterStores.h"
 #include "DeviceModel/Parameters/ParameterFactory.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "DeviceModel/Context/DeviceModelHost.h"
+#include "DeviceModel/Context/IDeviceModelHost.h"
 #include "DeviceModel/HartDeviceModel.h"
 #include "DtmSpecific/ParameterIds.h"
 #include "DtmSpecific/Transmitter.h"

@@ -1,7 +1,7 @@
 #include "DtmSpecific/ParameterInitializer.h"
 
 #include "DeviceModel/Context/CommonServices.h"
-#include "DeviceModel/Context/DeviceModelHost.h"
+#include "DeviceModel/Context/IDeviceModelHost.h"
 #include "DeviceModel/Parameters/ParameterFactory.h"
 #include "DeviceModel/Parameters/StandardHartParameters.h"
 #include "DtmSpecific/ParameterIds.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "DeviceModel/Context/DeviceModelHost.h"
+#include "DeviceModel/Context/IDeviceModelHost.h"
 #include "Platform/Com/Unknown.h"
 
 #include <string>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Framework/Context/ConnectionStatus.h"
+#include "Framework/Context/IConnectionStatus.h"
 #include "Infrastructure/FdtEnumerations.h"
 
 #include <string>
