@@ -2,6 +2,7 @@
 
 #include "DeviceModel/Parameters/ParameterFactory.h"
 #include "DeviceModel/Parameters/StandardHartParameters.h"
+#include "DtmSpecific/Methods/MethodIds.h"
 #include "DtmSpecific/Parameters/ParameterTable.h"
 #include "DtmSpecific/Relations/Dependences.h"
 #include "DtmSpecific/Relations/Updaters.h"
@@ -10,9 +11,6 @@
 namespace
 {
 using namespace ParameterTable;
-
-// The device method that sets the number of wires to what the probe type needs.
-constexpr std::uint32_t probeTypeAction = 0xE000012;
 
 constexpr EnumEntry models[] = {{4927, "4927"}, {3719, "3719"}};
 constexpr ParameterDescription modelSelector{
@@ -105,7 +103,7 @@ void CParameterInitializer::InitializeIndexArrays()
 
 void CParameterInitializer::InitializeActions()
 {
-    m_store.GetPrimitiveParameter(dv0ProbeType).SetPreWriteAction(probeTypeAction);
+    m_store.GetPrimitiveParameter(dv0ProbeType).SetPreWriteAction(Method::Method_Post_Edit_Action_dv0ProbeType);
 }
 
 void CParameterInitializer::InitializeModelSelector()

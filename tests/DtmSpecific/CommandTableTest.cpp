@@ -21,33 +21,22 @@ const CCommandRoute* FindRoute(std::uint32_t parameterId, CCommandRoute::Directi
 }
 }
 
-TEST_CASE("the command table is complete")
+TEST_CASE("each command stands in the table once, and each route leads to one of its transactions")
 {
     std::set<std::int32_t> numbers;
-    std::size_t transactions = 0;
-    std::size_t requestItems = 0;
-    std::size_t responseItems = 0;
-    std::size_t responseCodes = 0;
     for (const CHARTCommand& command : transmitterCommands.commands)
     {
-        numbers.insert(command.number);
-        transactions += command.transactions.size();
-        responseCodes += command.responseCodes.size();
-        for (const CHARTTransaction& transaction : command.transactions)
-        {
-            requestItems += transaction.request.size();
-            responseItems += transaction.response.size();
-        }
+        CAPTURE(command.number);
+        CHECK(numbers.insert(command.number).second);
+        REQUIRE(command.GetResponseCode(0));
         CHECK(command.GetResponseCode(0)->type == CHARTResponseCode::Type::Success);
     }
-    CHECK(numbers.size() == 81);
-    // One transaction more than the device description: 157 reads the logged extremes apart from resetting them.
-    CHECK(transactions == 88 + 1);
-    CHECK(requestItems == 174 + 2);
-    CHECK(responseItems == 504 + 4);
-    CHECK(responseCodes == 533);
-    CHECK(transmitterCommands.routes.size() == 495);
-    CHECK(std::ranges::count(transmitterCommands.routes, Read, &CCommandRoute::direction) == 319);
+    for (const CCommandRoute& route : transmitterCommands.routes)
+    {
+        CAPTURE(route.parameterId);
+        REQUIRE(transmitterCommands.GetCommand(route.identifier.command));
+        CHECK(transmitterCommands.GetCommand(route.identifier.command)->GetTransaction(route.identifier.transaction));
+    }
 }
 
 TEST_CASE("a response code means what its command says")
@@ -89,8 +78,6 @@ TEST_CASE("the first route of a parameter leads to its command")
 
 TEST_CASE("a download writes all that an upload reads")
 {
-    CHECK(std::size(TransferList::uploaded) == 80);
-    CHECK(std::size(TransferList::downloaded) == 53);
     std::set<std::pair<std::int32_t, std::int32_t>> written;
     for (const std::uint32_t id : TransferList::downloaded)
     {

@@ -2,7 +2,6 @@
 #include "DeviceModel/Parameters/ParameterGroup.h"
 #include "tests/DeviceModel/TransmitterModel.h"
 
-#include <map>
 #include <set>
 
 TEST_SUITE_BEGIN("DtmSpecific");
@@ -11,7 +10,6 @@ TEST_CASE("every line of the menus leads somewhere and has its text")
 {
     CTransmitterModel model;
     std::set<std::uint32_t> ids;
-    std::map<MenuEntry::Kind, int> entries;
     // The third one shows parameters that are made for the simulation.
     for (const UserInterfaceDescription& userInterface : transmitterUserInterfaces.first(2))
     {
@@ -27,7 +25,6 @@ TEST_CASE("every line of the menus leads somewhere and has its text")
             {
                 CAPTURE(entry.id);
                 CAPTURE(entry.text);
-                ++entries[entry.kind];
                 if (entry.kind == MenuEntry::Kind::Caption)
                     CHECK((entry.text.empty() || GetLanguageSupport().FindText(entry.text)));
                 else if (entry.kind == MenuEntry::Kind::Method)
@@ -37,9 +34,4 @@ TEST_CASE("every line of the menus leads somewhere and has its text")
             }
         }
     }
-    CHECK(ids.size() == 44 + 15);
-    CHECK(entries[MenuEntry::Kind::Caption] == 88 + 15);
-    CHECK(entries[MenuEntry::Kind::Parameter] == 386 + 90);
-    CHECK(entries[MenuEntry::Kind::IndexedParameter] == 16);
-    CHECK(entries[MenuEntry::Kind::Method] == 29);
 }

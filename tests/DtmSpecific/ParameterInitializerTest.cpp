@@ -5,6 +5,7 @@
 #include "DeviceModel/Parameters/ParameterFactory.h"
 #include "DeviceModel/Parameters/StandardHartParameters.h"
 #include "DtmSpecific/ParameterIds.h"
+#include "DtmSpecific/Parameters/ParameterTable.h"
 
 #include <doctest/doctest.h>
 
@@ -71,35 +72,19 @@ TEST_CASE("who asks for it hears when something about a parameter changes")
 TEST_CASE("the store comes up with everything that the device description has")
 {
     Transmitter transmitter;
-    std::size_t parameters = 0;
-    std::size_t entries = 0;
-    std::size_t collections = 0;
-    std::size_t members = 0;
-    std::size_t arrays = 0;
-    std::size_t elements = 0;
-    for (const std::uint32_t id : transmitter.store.GetAllParameterIds())
+    for (const ParameterDescription& row : transmitterParameters)
     {
-        CParameterBase& parameter = *transmitter.store.FindParameter(id);
-        if (const auto* group = dynamic_cast<const CParameterGroup*>(&parameter))
+        CAPTURE(row.id);
+        CHECK(&transmitter.store.GetPrimitiveParameter(row.id).GetDescription() == &row);
+    }
+    for (const auto& groups : {transmitterCollections, transmitterIndexArrays})
+        for (const GroupDescription& group : groups)
         {
-            const bool isCollection = group->GetKind() == CParameterBase::Kind::Collection;
-            (isCollection ? collections : arrays) += 1;
-            (isCollection ? members : elements) += group->GetMembers().size();
-            for (const GroupMember& member : group->GetMembers())
+            CAPTURE(group.id);
+            CHECK(dynamic_cast<CParameterGroup*>(transmitter.store.FindParameter(group.id)));
+            for (const GroupMember& member : group.members)
                 CHECK(transmitter.store.HasParameter(member.parameterId));
         }
-        else if (id != Parameter::var_DTMDeviceType)
-        {
-            ++parameters;
-            entries += dynamic_cast<CPrimitiveParameter&>(parameter).GetDescription().entries.size();
-        }
-    }
-    CHECK(parameters == 727);
-    CHECK(entries == 9735);
-    CHECK(collections == 34);
-    CHECK(members == 308);
-    CHECK(arrays == 14);
-    CHECK(elements == 298);
     // Those that follow the unit, and those that must be read again.
     CHECK(transmitter.Enum(Parameter::dv0Units).GetDependentParameters().size() == 6 + 43);
 }

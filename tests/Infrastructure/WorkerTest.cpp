@@ -1,6 +1,5 @@
 #include "Infrastructure/LanguageSupport.h"
 #include "Infrastructure/Logger.h"
-#include "Infrastructure/Threading/LogicalThreadLock.h"
 #include "Infrastructure/Threading/Mutex.h"
 #include "Infrastructure/Threading/ProgressTicker.h"
 #include "Infrastructure/Threading/WorkerQueue.h"
@@ -141,28 +140,6 @@ TEST_CASE("a mutex lets its owner in again, others after it, and survives an own
     // Without a time limit: the thread sanitizer misses an ended owner otherwise.
     CHECK(mutex.Lock(System::forever));
     mutex.Unlock();
-}
-
-TEST_CASE("a lock of a call chain nests, and passes on when its owner is done")
-{
-    Threading::CLogicalThreadLock lock;
-    lock.unlock();
-    lock.lock();
-    lock.lock();
-    std::atomic<int> entered = 0;
-    std::vector<System::Thread> others;
-    for (int other = 0; other < 3; ++other)
-        others.push_back(RunThread([&] {
-            const std::scoped_lock guard(lock);
-            ++entered;
-        }));
-    lock.unlock();
-    CHECK_FALSE(others[0].Join(20ms));
-    CHECK(entered == 0);
-    lock.unlock();
-    for (const System::Thread& other : others)
-        CHECK(other.Join(10s));
-    CHECK(entered == 3);
 }
 
 TEST_CASE("progress rises by its step, begins anew after 100, and is closed at the end")

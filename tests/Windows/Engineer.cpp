@@ -263,9 +263,12 @@ void Answers::Press(const QMessageBox& box)
     FAIL("no button " << wanted << " below: " << questions.back());
 }
 
-Stopwatch::Stopwatch()
+Pulse::Pulse()
 {
-    m_last.start();
-    QObject::connect(&m_timer, &QTimer::timeout, [this] { m_longest = std::max(m_longest, m_last.restart()); });
-    m_timer.start(5);
+    QObject::connect(&m_timer, &QTimer::timeout, [this] { m_longest = std::max(m_longest, m_beats.exchange(0)); });
+    m_timer.start(beat);
+    m_thread = std::jthread([this](const std::stop_token& stop) {
+        for (; !stop.stop_requested(); ++m_beats)
+            std::this_thread::sleep_for(beat);
+    });
 }

@@ -3,12 +3,13 @@
 #include "Frame/ControlWindow.h"
 #include "Platform/Qt/EventLoop.h"
 
-#include <QElapsedTimer>
 #include <QTimer>
+#include <atomic>
 #include <chrono>
 #include <functional>
 #include <memory>
 #include <string>
+#include <thread>
 #include <vector>
 
 class CConsole;
@@ -105,16 +106,19 @@ private:
     QTimer m_timer;
 };
 
-// Measures for how long the windows did not react.
-class Stopwatch
+// Measures for how long the windows did not react, in the beats of a thread beside them: a busy machine slows both.
+class Pulse
 {
 public:
-    Stopwatch();
-    Engineer::Milliseconds GetLongestPause() const { return Engineer::Milliseconds(m_longest); }
+    static constexpr Engineer::Milliseconds beat{5};
+
+    Pulse();
+    int GetLongestPause() const { return m_longest; }
 
 private:
     CQtEventLoop m_calls;
-    QElapsedTimer m_last;
-    qint64 m_longest = 0;
+    std::atomic<int> m_beats = 0;
+    int m_longest = 0;
     QTimer m_timer;
+    std::jthread m_thread;
 };

@@ -57,7 +57,7 @@ TEST_CASE("a plant is watched and adjusted, also while the line is pulled")
     PlantDevice plant("TT-100");
     plant.Connect();
     Engineer engineer(plant.windows->Open(ControlKind::Online));
-    const Stopwatch stopwatch;
+    const Pulse pulse;
     engineer.OpenView("Setup/Sensor 1");
     engineer.AwaitValue("Sensor 1 damping", "1.00");
     engineer.Enter("Sensor 1 damping", "3.5");
@@ -86,7 +86,7 @@ TEST_CASE("a plant is watched and adjusted, also while the line is pulled")
     engineer.OpenView("Setup/Range");
     engineer.OpenView("Setup/Sensor 1");
     engineer.AwaitValue("Sensor 1 damping", "3.50");
-    CHECK(stopwatch.GetLongestPause() < milliseconds(1000));
+    CHECK(pulse.GetLongestPause() < 200);
 }
 
 TEST_CASE("two windows on one device and one on another work side by side, and a locked project can only be read")
