@@ -39,19 +39,12 @@ bool CCommunication::Begin(bool dispatchWhileWaiting)
 
 bool CCommunication::PrepareToRelease()
 {
-    if (m_end)
-    {
-        // Who asks again hears of it again, when it is over.
-        if (m_hasShutDown)
-            SignalPrepared();
-        return true;
-    }
-    if (CHARTDeviceModel* const device = m_dtm.FindDevice(); device && !device->GetOperations().IsIdle())
+    if (CHARTDeviceModel* const device = m_dtm.FindDevice();
+        device && !m_dtm.GetGate().IsUnderWay(CGate::Use::CommunicationEnd) && !device->GetOperations().IsIdle())
     {
         m_dtm.GetNotification().SignalError(GetLanguageText("METHOD_CANNOT_CANCEL"));
         return false;
     }
-    m_end = m_dtm.GetGate().Begin(CGate::Use::CommunicationEnd);
     // The DTM lasts until it is over, and ends on the frame's thread.
     auto shutDown = [self = Com::Ptr<CDTMBase>(&m_dtm), this]() mutable {
         Shutdown();
@@ -59,21 +52,46 @@ bool CCommunication::PrepareToRelease()
         SignalPrepared();
         m_dtm.Post([last = std::move(self)] {});
     };
+    if (!BeginEnd())
+    {
+        // Who asks again hears of it again, when it is over.
+        if (m_hasShutDown)
+            SignalPrepared();
+        return true;
+    }
     try
     {
-        m_shutdown = RunThread(shutDown);
+        const System::Thread shutdown = RunThread(shutDown);
+        const std::scoped_lock lock(m_lock);
+        m_shutdown = shutdown;
     }
     catch (const CBaseException&)
     {
         // No thread is left: the frame has to wait.
         if (!m_dtm.CanWaitForThreads())
         {
-            m_end.reset();
+            GiveBack();
             throw;
         }
         shutDown();
     }
     return true;
+}
+
+// False when the end has begun already.
+bool CCommunication::BeginEnd()
+{
+    const std::scoped_lock lock(m_lock);
+    if (m_end)
+        return false;
+    m_end = m_dtm.GetGate().Begin(CGate::Use::CommunicationEnd);
+    return true;
+}
+
+void CCommunication::GiveBack()
+{
+    const std::scoped_lock lock(m_lock);
+    m_end.reset();
 }
 
 // The frame may release the communication within this call, and that waits for the end of the shutdown.
@@ -84,7 +102,11 @@ void CCommunication::SignalPrepared()
 
 void CCommunication::AwaitShutdown()
 {
-    const System::Thread shutdown = m_shutdown;
+    System::Thread shutdown;
+    {
+        const std::scoped_lock lock(m_lock);
+        shutdown = m_shutdown;
+    }
     shutdown.Join(System::forever, System::Serve::Everything);
 }
 
@@ -127,7 +149,7 @@ void CCommunication::Release()
     AwaitShutdown();
     EndWork();
     m_hasShutDown = false;
-    m_end.reset(); // printing needs no device
+    GiveBack(); // printing needs no device
 }
 
 void CCommunication::Close()
@@ -138,8 +160,7 @@ void CCommunication::Close()
 
 void CCommunication::EndWork()
 {
-    if (!m_end)
-        m_end = m_dtm.GetGate().Begin(CGate::Use::CommunicationEnd);
+    BeginEnd();
     EndRequests();
     m_provider.Uninitialize();
 }

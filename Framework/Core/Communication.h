@@ -8,6 +8,7 @@
 
 #include <atomic>
 #include <functional>
+#include <mutex>
 #include <string>
 
 class CDTMCoreImpl;
@@ -45,10 +46,13 @@ private:
     void Shutdown();
     void SignalPrepared();
     void AwaitShutdown();
+    bool BeginEnd();
+    void GiveBack();
 
     CDTMCoreImpl& m_dtm;
     CHartAccessSynchron m_access;
     CCommunicationProvider m_provider;
+    std::mutex m_lock; // of these two
     CGate::Pass m_end; // from its announcement until the frame has the communication back
     System::Thread m_shutdown;
     std::atomic<bool> m_hasShutDown = false;

@@ -44,28 +44,33 @@ const CTransfers::Direction CTransfers::download{
 
 bool CTransfers::RequestUpload(const std::string& invokeId)
 {
-    return Request(upload, invokeId);
+    return Request(upload, invokeId, m_dtm.GetGate().Begin(CGate::Use::Transfer));
 }
 
 bool CTransfers::RequestDownload(const std::string& invokeId)
 {
-    return m_dtm.Device().GetDownloadService().HandleUnappliedData() && Request(download, invokeId);
+    // From here on no edit slips in.
+    CGate::Pass pass = m_dtm.GetGate().Begin(CGate::Use::Transfer);
+    return m_dtm.Device().GetDownloadService().HandleUnappliedData() && Request(download, invokeId, std::move(pass));
 }
 
-bool CTransfers::Request(const Direction& direction, const std::string& invokeId)
+bool CTransfers::Request(const Direction& direction, const std::string& invokeId, CGate::Pass pass)
 {
     const auto notify = [this](Fdt::Notification notification, std::string_view text) {
         m_dtm.GetUIManager().NotifyAll(notification, std::string(text));
     };
+    const auto held = std::make_shared<CGate::Pass>(std::move(pass));
     // The controls hear of the begin before the end, however quick the worker is.
     notify(direction.started, {});
     const bool isAccepted = m_dtm.GetWorker().Push(
         CRequestWorker::Place::Front,
         {.kind = direction.kind,
          .key = invokeId,
-         .run = [this, &direction, invokeId](const std::stop_token& stop) { Run(direction, invokeId, stop); },
+         .run = [this, &direction, invokeId,
+                 held](const std::stop_token& stop) { Run(direction, invokeId, std::move(*held), stop); },
          .drop =
-             [this, &direction, invokeId, notify] {
+             [this, &direction, invokeId, notify, held] {
+                 held->reset();
                  notify(direction.finished, "Canceled");
                  (m_dtm.GetNotification().*direction.signalFinished)(invokeId, false);
              }});
@@ -83,12 +88,12 @@ void CTransfers::Cancel(const std::string& invokeId)
     });
 }
 
-void CTransfers::Run(const Direction& direction, const std::string& invokeId, const std::stop_token& stop)
+void CTransfers::Run(const Direction& direction, const std::string& invokeId, CGate::Pass pass,
+                     const std::stop_token& stop)
 {
     const CDataSetLock lock(m_dtm.GetPersistenceManager());
-    CGate::Pass exchange = m_dtm.GetGate().Begin(CGate::Use::Transfer);
     TransferResult result = lock ? Perform(direction, stop) : TransferResult::Failure;
-    exchange.reset();
+    pass.reset();
     // The frame that cancels need not hear of what failed in consequence.
     if (result == TransferResult::Failure && stop.stop_requested())
         result = TransferResult::Aborted;
@@ -131,7 +136,7 @@ void CTransfers::MakeOnlineStoreEqual()
 {
     CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
     const auto lock = LockValues(online);
-    online.SetValues(m_dtm.GetStore(CParameters::offline).GetWorkingBuffer());
+    online.SetValues(m_dtm.GetStore(CParameters::offline).GetStoredBuffer());
     online.ApplyEdit();
     online.RunAllUpdaters();
     m_dtm.Device().GetOnlineConsistencyService().Enable();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "DeviceModel/Services/Transfer/TransferService.h"
+#include "Framework/Base/Gate.h"
 #include "Framework/Core/RequestWorker.h"
 
 #include <string>
@@ -24,8 +25,9 @@ private:
     static const Direction upload;
     static const Direction download;
 
-    bool Request(const Direction& direction, const std::string& invokeId);
-    void Run(const Direction& direction, const std::string& invokeId, const std::stop_token& stop);
+    // The data set stays as it is until the pass has gone.
+    bool Request(const Direction& direction, const std::string& invokeId, CGate::Pass pass);
+    void Run(const Direction& direction, const std::string& invokeId, CGate::Pass pass, const std::stop_token& stop);
     TransferResult Perform(const Direction& direction, const std::stop_token& stop);
     void MakeOnlineStoreEqual();
 

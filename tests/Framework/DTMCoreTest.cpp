@@ -281,6 +281,43 @@ TEST_CASE("a transfer that is cancelled, before it begins or while it runs, is a
     CHECK(Plant::WaitUntil([&] { return !plant.frame->isLocked; }));
 }
 
+TEST_CASE("the data set of a transfer is the one for which it was requested")
+{
+    Plant plant;
+    plant.CreateNew();
+    plant.Connect();
+    for (const bool isUpload : {true, false})
+    {
+        System::Event go;
+        plant.Occupy(go);
+        CHECK((isUpload ? plant.Upload("t") : plant.Download("t")));
+        CHECK(plant.Edit(Plant::offline, Parameter::descriptor, "BETWEEN") != "");
+        go.Set();
+        CHECK(plant.WaitFor(isUpload ? "upload t -1" : "download t -1"));
+        CHECK(plant.Edit(Plant::offline, Parameter::descriptor, "AFTER") == "");
+        CHECK(plant.Manage(Plant::offline, Action::ApplyChanges));
+    }
+}
+
+TEST_CASE("two threads that end the communication together start one end" * doctest::test_suite("threads"))
+{
+    Plant plant;
+    plant.CreateNew();
+    for (int i = 0; i < 20; ++i)
+    {
+        plant.Connect();
+        const auto end = [&] {
+            CHECK(Plant::Ok([&](auto* ok) { return plant.dtm->PrepareToReleaseCommunication(ok); }));
+        };
+        const System::Thread other = RunThread(end);
+        end();
+        other.Join(System::forever, System::Serve::Everything);
+        CHECK(plant.WaitFor("prepared to release communication"));
+        plant.Disconnect();
+        plant.frame->TakeEvents();
+    }
+}
+
 TEST_CASE("a transfer without the lock of the data set fails in words")
 {
     Plant plant;
