@@ -24,4 +24,9 @@ struct DeviceDescription
     // What the user interfaces show; a device without menus names a file with their layouts instead.
     std::span<const UserInterfaceDescription> userInterfaces = {};
     std::string_view layoutFile = {};
+    // What the product says of itself and of its device types (CBrandingManager).
+    std::string_view informationFile = {};
+    // A change of these in the device moves the loop current, and with it whatever hangs on the loop: the user is
+    // asked.
+    std::span<const std::uint32_t> movesLoop = {};
 };

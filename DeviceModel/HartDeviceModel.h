@@ -41,6 +41,7 @@ public:
     CHARTDeviceModel(const CHARTDeviceModel&) = delete;
     CHARTDeviceModel& operator=(const CHARTDeviceModel&) = delete;
 
+    const DeviceDescription& GetDescription() const { return m_device; }
     DeviceContext& GetContext() { return m_context; }
     CCommonServices& GetCommonServices() { return m_context.services; }
     // The data set (CParameters::offline) is open for edits, and the device's values (CParameters::online) are current.

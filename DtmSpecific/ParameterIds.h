@@ -1,5 +1,7 @@
 #pragma once
 
+#include "DeviceModel/Parameters/StandardHartParameters.h"
+
 #include <cstdint>
 
 // The ids by which tables, menus and methods name the device's parameters, its collections and their members, and its
@@ -9,9 +11,9 @@ namespace Parameter
 {
 enum Id : std::uint32_t
 {
-    device_status = 0,
-    polling_address = 1,
-    tag = 2,
+    device_status = StandardParameter::device_status,
+    polling_address = StandardParameter::polling_address,
+    tag = StandardParameter::tag,
     current_time_new = 4,
     last_clock_time_new = 5,
     current_output_100 = 6,

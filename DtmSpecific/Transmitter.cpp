@@ -20,6 +20,8 @@ const DeviceDescription transmitter{
     .downloaded = TransferList::downloaded,
     .methods = transmitterMethods,
     .userInterfaces = transmitterUserInterfaces,
+    .informationFile = "XML/DTMInfo.xml",
+    .movesLoop = dynamicVariableCodes,
 };
 
 namespace

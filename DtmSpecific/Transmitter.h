@@ -1,6 +1,7 @@
 #pragma once
 
 #include "DeviceModel/DeviceDescription.h"
+#include "DtmSpecific/ParameterIds.h"
 
 #include <cstdint>
 #include <optional>
@@ -8,6 +9,11 @@
 class CHARTDeviceModel;
 
 extern const DeviceDescription transmitter;
+
+// Which measurements are the device's variables.
+constexpr std::uint32_t dynamicVariableCodes[] = {Parameter::primary_variable_code, Parameter::secondary_variable_code,
+                                                  Parameter::tertiary_variable_code,
+                                                  Parameter::quaternary_variable_code};
 
 // The numbers are the names under which the models are sold.
 enum class TransmitterModel : std::uint32_t

@@ -19,19 +19,19 @@ constexpr EnumEntry deviceStatusBits[] = {
 };
 
 constexpr ParameterDescription parameters[] = {
-    {.id = 1,
+    {.id = StandardParameter::polling_address,
      .name = "polling_address",
      .type = DataType::UInt8,
      .label = "STANDARD_HART_ADDRESS_LABEL",
      .help = "STANDARD_HART_ADDRESS_HELP",
      .ranges = pollingAddresses},
-    {.id = 2,
+    {.id = StandardParameter::tag,
      .name = "tag",
      .type = DataType::PackedAscii,
      .length = 8,
      .label = "STANDARD_HART_TAG_LABEL",
      .help = "STANDARD_HART_TAG_HELP"},
-    {.id = 0,
+    {.id = StandardParameter::device_status,
      .name = "device_status",
      .type = DataType::BitEnum8,
      .label = "STANDARD_HART_DEVICE_STATUS_LABEL",

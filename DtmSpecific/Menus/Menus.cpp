@@ -1,8 +1,8 @@
 #include "DtmSpecific/Menus/Menus.h"
 
+#include "DeviceModel/Views/SimulationMenu.h"
 #include "DtmSpecific/Menus/OfflineMenus.h"
 #include "DtmSpecific/Menus/OnlineMenus.h"
-#include "DtmSpecific/Menus/SimulationMenu.h"
 #include "Platform/Fdt/ControlProtocol.h"
 
 namespace

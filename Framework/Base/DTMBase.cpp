@@ -37,7 +37,10 @@ CDTMBase::~CDTMBase()
 
 void CDTMBase::Destroy()
 {
-    Com::RunAfterCalls([this] { delete this; });
+    Com::RunAfterCalls([this] {
+        EndWork();
+        delete this;
+    });
 }
 
 bool CDTMBase::Initialize()

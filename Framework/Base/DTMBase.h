@@ -126,6 +126,8 @@ public:
 protected:
     // A frame may let the DTM go within a call from one of the DTM's threads, which can't end before that.
     void Destroy() override;
+    // Ends what the DTM's threads do, before anything goes that they use.
+    virtual void EndWork() {}
     // Made once, in `Initialize`. They last as long as this base, and so longer than the members of a derived class.
     virtual std::unique_ptr<IUIManager> CreateUIManager() = 0;
     virtual std::unique_ptr<CFunctionManager> CreateFunctionManager(IUIManager& uiManager) = 0;

@@ -23,14 +23,6 @@ Value ToEnumeration(std::int32_t code, Value last, Value otherwise)
 }
 }
 
-Com::Ptr<Com::IUnknown> CDTMCore::Create()
-{
-    const auto dtm = Com::Make<CDTMCore>();
-    if (!dtm->Initialize())
-        throw Com::ComError(Com::E_FAIL);
-    return dtm.As<Com::IUnknown>();
-}
-
 // Transfers and printing
 
 HRESULT CDTMCore::UploadRequest(BSTR invokeId, BSTR, VARIANT_BOOL* ok)

@@ -4,16 +4,24 @@
 #include "Framework/Core/EditSessions.h"
 #include "Framework/Core/Transfers.h"
 
-// The object that a frame creates: one DTM in the frame's project. Controls ask it for views and values; a failure is
-// logged, and the answer is then an empty one.
-class CDTMCore final : public Com::Extension<CDTMCoreImpl, Fdt::IDtmOnlineParameter, Fdt::IDtmDocumentation,
-                                             Fdt::IFdtCommunicationEvents, Fdt::IParameterAccess, Fdt::IUserInteraction,
-                                             Fdt::IMethodInteraction, Fdt::IObserveUIAccess, Fdt::IDTMCore>
+// One DTM in the frame's project, complete but for its device, whose own DTM derives from it. Controls ask it for views
+// and values; a failure is logged, and the answer is then an empty one.
+class CDTMCore : public Com::Extension<CDTMCoreImpl, Fdt::IDtmOnlineParameter, Fdt::IDtmDocumentation,
+                                       Fdt::IFdtCommunicationEvents, Fdt::IParameterAccess, Fdt::IUserInteraction,
+                                       Fdt::IMethodInteraction, Fdt::IObserveUIAccess, Fdt::IDTMCore>
 {
 public:
-    // Throws a ComError (E_FAIL) when the DTM can't be used.
-    static Com::Ptr<Com::IUnknown> Create();
-    ~CDTMCore() override { EndWork(); }
+    using Extension::Extension;
+
+    // The object that a frame creates. Throws a ComError (E_FAIL) when it can't be used.
+    template <class DeviceDTM>
+    static Com::Ptr<Com::IUnknown> Create()
+    {
+        const auto dtm = Com::Make<DeviceDTM>();
+        if (!dtm->Initialize())
+            throw Com::ComError(Com::E_FAIL);
+        return dtm.template As<Com::IUnknown>();
+    }
 
     // IDtmOnlineParameter
     HRESULT CancelAction(BSTR invokeId, VARIANT_BOOL* ok) override;

@@ -1,8 +1,5 @@
 #include "Framework/Core/DTMCoreImpl.h"
 
-#include "DtmSpecific/FactorySettings.h"
-#include "DtmSpecific/ParameterIds.h"
-#include "DtmSpecific/Transmitter.h"
 #include "Framework/Documents/DTMInformationDocument.h"
 #include "Framework/Documents/DTMParameterDocument.h"
 #include "Infrastructure/LanguageSupport.h"
@@ -34,11 +31,6 @@ constexpr std::array dtmFunctions{
                 .available = DtmFunction::Available::Always,
                 .isPrintable = false},
 };
-
-std::string GetDefaultTag(TransmitterModel model)
-{
-    return model == TransmitterModel::Model3719 ? "3719HART" : "KV90";
-}
 }
 
 bool CDTMCoreImpl::Initialize()
@@ -47,7 +39,7 @@ bool CDTMCoreImpl::Initialize()
     if (!CDTMBase::Initialize())
         return false;
     // Without it the DTM works, and its documents lack what the file says.
-    m_branding.Initialize("XML/DTMInfo.xml");
+    m_branding.Initialize(m_description.informationFile);
     CStateTracker& tracker = GetStateTracker();
     tracker.AddTransitionTrigger(FdtState::CommunicationSet, FdtState::Configured, *this);
     tracker.AddTransitionTrigger(FdtState::Configured, FdtState::CommunicationSet, *this);
@@ -121,13 +113,6 @@ std::string CDTMCoreImpl::Callback_GetDeviceIdentificationInformation(const CDev
 void CDTMCoreImpl::Callback_InitNew(CDeviceType& deviceType)
 {
     StartDevice(deviceType);
-    // A frame may give the device type back without its number.
-    if (const auto model = FindTransmitterModel(FindOwnDeviceType(deviceType).GetDeviceTypeId()))
-    {
-        SelectTransmitterModel(*m_device, *model);
-        ApplyFactorySettings(GetStore(CParameters::offline));
-        m_tagAndAddress.SetTag(GetDefaultTag(*model));
-    }
     m_tagAndAddress.SetAddress(0);
 
     CPersistenceManager& persistence = GetPersistenceManager();
@@ -138,7 +123,7 @@ void CDTMCoreImpl::Callback_InitNew(CDeviceType& deviceType)
 void CDTMCoreImpl::StartDevice(const CDeviceType& deviceType)
 {
     m_simulation.reset();
-    m_device = std::make_unique<CHARTDeviceModel>(transmitter, m_communication.GetAccess(), m_host);
+    m_device = std::make_unique<CHARTDeviceModel>(m_description, m_communication.GetAccess(), m_host);
     m_branding.SetDeviceTypeName(deviceType.GetVerInfo_Name());
     m_device->GetUIService().SetBrandingManager(m_branding);
     m_device->GetHartCommunicationService().SetAutoReadMoreStatus(false);
@@ -148,10 +133,6 @@ void CDTMCoreImpl::StartDevice(const CDeviceType& deviceType)
     for (const std::string_view control : {Fdt::onlineUserInterface, Fdt::observeUserInterface})
         online.AddNotificationTarget(std::string(control));
     m_tagAndAddress.Observe(online);
-    // A new assignment of the variables changes what the views show.
-    for (const std::uint32_t id : {Parameter::primary_variable_code, Parameter::secondary_variable_code,
-                                   Parameter::tertiary_variable_code, Parameter::quaternary_variable_code})
-        online.GetPrimitiveParameter(id).AddUpdater([](CVirtualMemory&) {});
 
     CDocumentationService& documentation = m_device->GetDocumentationService();
     documentation.RegisterDocumentation(Fdt::offlineFunction, {.userInterface = std::string(Fdt::offlineUserInterface),

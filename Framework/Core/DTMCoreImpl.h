@@ -18,13 +18,13 @@
 #include <string>
 #include <string_view>
 
-// The DTM of the temperature transmitters: joins the generic DTM with the device model and with the communication
-// that both need. What frame and controls ask for is answered in CDTMCore.
+// Joins the generic DTM with a device model and with the communication that both need. What frame and controls ask for
+// is answered in CDTMCore.
 class CDTMCoreImpl : public CDTMBase, private IStateObserver
 {
 public:
-    CDTMCoreImpl() = default;
-    ~CDTMCoreImpl() override { EndWork(); }
+    // The device lasts longer than the DTM.
+    explicit CDTMCoreImpl(const DeviceDescription& device) : m_description(device) {}
 
     bool Initialize() override;
 
@@ -44,14 +44,15 @@ public:
     CFunctionManagerImpl& GetFunctionManagerImpl() const { return *m_functions; }
 
 protected:
-    // Before anything goes that requests use.
-    void EndWork() { m_communication.EndWork(); }
+    void EndWork() override { m_communication.EndWork(); }
+    const CBrandingManager& GetBranding() const { return m_branding; }
+    // As the DTM itself describes it; empty when it serves none of this name.
+    CDeviceType FindOwnDeviceType(const CDeviceType& deviceType) const;
 
     std::unique_ptr<IUIManager> CreateUIManager() override;
     std::unique_ptr<CFunctionManager> CreateFunctionManager(IUIManager& uiManager) override;
 
     std::string Callback_GetTag() const override { return m_tagAndAddress.GetTag(); }
-    Com::Guid Callback_GetClassID() const override { return Fdt::dtmCoreClass; }
     void Callback_GetLoggerConfiguration() override { m_settings.ConfigureLogger(); }
     void Callback_SetLanguage(const std::string& lcid) override;
     bool Callback_IsDeviceTypeSupported(const CDeviceType& deviceType) override;
@@ -74,10 +75,9 @@ protected:
 private:
     void OnStateChanged(FdtState from, FdtState to, const std::string& text) override;
 
-    // As the DTM itself describes it; empty when it serves none of this name.
-    CDeviceType FindOwnDeviceType(const CDeviceType& deviceType) const;
     void StartDevice(const CDeviceType& deviceType);
 
+    const DeviceDescription& m_description;
     DTMSettings m_settings;
     CBrandingManager m_branding;
     CNamedValues m_namedValues{*this, m_branding, m_settings};

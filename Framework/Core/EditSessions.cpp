@@ -1,9 +1,9 @@
 #include "Framework/Core/EditSessions.h"
 
 #include "DeviceModel/Methods/MethodPage.h"
+#include "DeviceModel/Parameters/StandardHartParameters.h"
 #include "DeviceModel/Services/Documents/AuditTrailEvent.h"
 #include "DeviceModel/Services/ValueText.h"
-#include "DtmSpecific/ParameterIds.h"
 #include "Framework/Base/DTMStateMachine.h"
 #include "Framework/Core/DTMCoreImpl.h"
 #include "Infrastructure/Conversions.h"
@@ -11,6 +11,8 @@
 #include "Infrastructure/Xml/XmlLoader.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/System/AtEnd.h"
+
+#include <algorithm>
 
 using Action = Fdt::EditSessionAction;
 using Place = CRequestWorker::Place;
@@ -70,7 +72,7 @@ bool CEditSessions::Manage(std::int32_t uiKind, Action action, const std::string
         return Push(Place::Front, [this, cancel = m_dtm.GetSession().Announce()](const std::stop_token& stop) {
             // The window names the device by its tag.
             if (m_dtm.GetSession().Prepare(stop, cancel))
-                RequestRead({}, Parameter::tag, Place::Front);
+                RequestRead({}, StandardParameter::tag, Place::Front);
         });
     case Action::CancelConsistencyUpload:
         if (data != "CancelConsistencyUpload")
@@ -246,12 +248,10 @@ void CEditSessions::Write(std::uint32_t parameterId)
     m_dtm.GetStatus().SetDataSetState(Fdt::DataSetState::ValidModified);
 }
 
-// A new assignment of the variables moves the loop current, and with it whatever hangs on the loop.
 bool CEditSessions::AgreesToChangeLoop(std::uint32_t parameterId) const
 {
-    const bool isAssignment =
-        parameterId >= Parameter::primary_variable_code && parameterId <= Parameter::quaternary_variable_code;
-    return !isAssignment ||
+    const auto movesLoop = m_dtm.Device().GetDescription().movesLoop;
+    return std::ranges::find(movesLoop, parameterId) == movesLoop.end() ||
            m_dtm.GetDialog().Ask({Fdt::MessageType::Exclamation,
                                   GetLanguageText("DTMCOREIMPL_DEVICE_LOOP_WARNING_VARIABLES_DLG_TITLE"),
                                   GetLanguageText("DTMCOREIMPL_DEVICE_LOOP_WARNING_VARIABLES_MSG"),
@@ -392,7 +392,7 @@ bool CEditSessions::ApplyOfflineChanges()
     bool isNewTag = false;
     const bool isChange = [&] {
         const auto lock = LockValues(dataSet);
-        isNewTag = !dataSet.GetPrimitiveParameter(Parameter::tag).GetValueWrapper().IsUnmodified();
+        isNewTag = !dataSet.GetPrimitiveParameter(StandardParameter::tag).GetValueWrapper().IsUnmodified();
         return dataSet.ApplyEdit();
     }();
     if (isNewTag)

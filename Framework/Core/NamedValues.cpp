@@ -1,24 +1,11 @@
 #include "Framework/Core/NamedValues.h"
 
-#include "DtmSpecific/ParameterIds.h"
-#include "DtmSpecific/Transmitter.h"
 #include "Framework/Core/DTMCoreImpl.h"
 #include "Infrastructure/Conversions.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Infrastructure/Paths.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/System/Desktop.h"
-
-std::string CNamedValues::GetAboutViewPath() const
-{
-    const std::uint32_t model = m_dtm.GetStore(CParameters::offline)
-                                    .GetPrimitiveParameter(Parameter::var_DTMDeviceType)
-                                    .GetValueWrapper()
-                                    .GetUInt32();
-    const bool is4927 = model == static_cast<std::uint32_t>(TransmitterModel::Model4927);
-    const auto path = m_branding.GetUserData(is4927 ? "./AboutFile4927" : "./AboutFile3719", "path");
-    return path ? MakeAbsolutePath(*path).string() : std::string();
-}
 
 Com::Variant CNamedValues::Get(const std::string& name) const
 {
@@ -42,8 +29,6 @@ Com::Variant CNamedValues::Get(const std::string& name) const
         return Com::Variant(m_dtm.GetDeviceType().GetVerInfo_Vendor());
     if (name == "DeviceImagePath")
         return Com::Variant(m_branding.GetDevicePicturePath(m_dtm.GetDeviceType().GetVerInfo_Name()));
-    if (name == "ABOUT_VIEW_URL")
-        return Com::Variant(GetAboutViewPath());
     if (name == "OfflineUIIcons")
         return Com::Variant(m_dtm.Device().GetUIService().GetNavigationDescription(
             m_dtm.GetUserInfo(), Fdt::offlineUserInterface, CParameters::offline));

@@ -25,7 +25,6 @@ public:
 
 private:
     bool ShowHelp(std::int32_t topic) const;
-    std::string GetAboutViewPath() const;
 
     CDTMCoreImpl& m_dtm;
     const CBrandingManager& m_branding;

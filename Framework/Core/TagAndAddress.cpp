@@ -1,6 +1,6 @@
 #include "Framework/Core/TagAndAddress.h"
 
-#include "DtmSpecific/ParameterIds.h"
+#include "DeviceModel/Parameters/StandardHartParameters.h"
 #include "Framework/Core/DTMCoreImpl.h"
 #include "Framework/Documents/DTMParameterDocument.h"
 #include "Infrastructure/Conversions.h"
@@ -60,7 +60,7 @@ std::string CTagAndAddress::GetTagOfDataSet() const
 {
     const CVirtualMemory& dataSet = m_dtm.GetStore(CParameters::offline);
     const auto lock = LockValues(dataSet);
-    return dataSet.GetPrimitiveParameter(Parameter::tag).GetEngineeringValue();
+    return dataSet.GetPrimitiveParameter(StandardParameter::tag).GetEngineeringValue();
 }
 
 void CTagAndAddress::TakeTagOfDataSet()
@@ -81,7 +81,7 @@ void CTagAndAddress::CallDtm(const std::string& tag)
 
 void CTagAndAddress::SetTag(const std::string& tag)
 {
-    SetStoredValue(m_dtm.GetStore(CParameters::offline), Parameter::tag, Text::ToUpper(tag));
+    SetStoredValue(m_dtm.GetStore(CParameters::offline), StandardParameter::tag, Text::ToUpper(tag));
     CallDtm(tag);
     UpdateConnectionParameters();
 }
@@ -89,7 +89,7 @@ void CTagAndAddress::SetTag(const std::string& tag)
 void CTagAndAddress::SetAddress(std::uint8_t address)
 {
     for (const std::int32_t store : {CParameters::offline, CParameters::online})
-        SetStoredValue(m_dtm.GetStore(store), Parameter::polling_address, std::to_string(address));
+        SetStoredValue(m_dtm.GetStore(store), StandardParameter::polling_address, std::to_string(address));
     m_address.Set(address);
     UpdateConnectionParameters();
 }
@@ -102,12 +102,12 @@ void CTagAndAddress::UpdateConnectionParameters()
 
 void CTagAndAddress::FollowDevice(std::uint32_t parameterId)
 {
-    if (parameterId != Parameter::tag && parameterId != Parameter::polling_address)
+    if (parameterId != StandardParameter::tag && parameterId != StandardParameter::polling_address)
         return;
     const CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
     const auto lock = LockValues(online);
     const std::string value = online.GetPrimitiveParameter(parameterId).GetEngineeringValue();
-    if (parameterId == Parameter::tag)
+    if (parameterId == StandardParameter::tag)
     {
         if (Text::EqualsIgnoringCase(value, m_tag.GetValue()))
             return;
@@ -130,7 +130,7 @@ void CTagAndAddress::FollowDevice(std::uint32_t parameterId)
 
 void CTagAndAddress::Observe(CVirtualMemory& online)
 {
-    for (const std::uint32_t id : {Parameter::polling_address, Parameter::tag})
+    for (const std::uint32_t id : {StandardParameter::polling_address, StandardParameter::tag})
         online.GetPrimitiveParameter(id).AddParameterObserver(*this);
 }
 

@@ -1,7 +1,7 @@
 #include "Framework/Core/TestSimulateSetValueFromCommunication.h"
 
 #include "DeviceModel/Parameters/ParameterFactory.h"
-#include "DtmSpecific/Menus/SimulationMenu.h"
+#include "DeviceModel/Views/SimulationMenu.h"
 #include "Framework/Core/DTMCoreImpl.h"
 #include "Infrastructure/Conversions.h"
 #include "Infrastructure/LanguageSupport.h"

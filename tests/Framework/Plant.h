@@ -1,8 +1,7 @@
 #pragma once
 
-#include "DtmSpecific/ParameterIds.h"
+#include "DtmSpecific/TransmitterDTM.h"
 #include "Frame/ParentChannel.h"
-#include "Framework/Core/DTMCore.h"
 #include "Platform/Com/Apartment.h"
 #include "tests/DeviceModel/TransmitterModel.h"
 #include "tests/Framework/DTMFixture.h"
@@ -40,7 +39,9 @@ struct Plant
     static constexpr std::int32_t online = 2;
     static constexpr std::string_view key = "view";
 
-    Plant()
+    using MakeDTM = Com::Ptr<CDTMCore> (*)();
+
+    explicit Plant(MakeDTM make = [] { return Com::Ptr<CDTMCore>(Com::Make<CTransmitterDTM>()); }) : dtm(make())
     {
         frame->dtm = dtm.Get();
         REQUIRE(dtm->Initialize());
@@ -212,7 +213,7 @@ struct Plant
     Com::Ptr<Frame> frame = Com::Make<Frame>();
     std::optional<CParentChannel> channel;
     bool isConnected = false;
-    Com::Ptr<CDTMCore> dtm = Com::Make<CDTMCore>();
+    Com::Ptr<CDTMCore> dtm;
 
 private:
     void Begin() const

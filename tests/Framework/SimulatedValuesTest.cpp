@@ -1,4 +1,4 @@
-#include "DtmSpecific/Menus/SimulationMenu.h"
+#include "DeviceModel/Views/SimulationMenu.h"
 #include "tests/Framework/Plant.h"
 
 TEST_SUITE_BEGIN("Framework");

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "DtmSpecific/Menus/MenuRows.h"
+#include "DeviceModel/Views/MenuDescription.h"
 
 // The menu of the simulation control, a test aid: values are set as if they came from the device.
 namespace SimulationMenu
@@ -12,8 +12,8 @@ constexpr std::uint32_t parametersWithUpdaters = 1U << 29;
 constexpr std::uint32_t valueWithUpdaters = parametersWithUpdaters + 1;
 
 constexpr MenuEntry entries[] = {
-    MenuRows::Editable(allParameters),          MenuRows::Editable(valueOfParameter),  MenuRows::Caption(""),
-    MenuRows::Editable(parametersWithUpdaters), MenuRows::Editable(valueWithUpdaters),
+    {.id = allParameters},          {.id = valueOfParameter},  {.kind = MenuEntry::Kind::Caption},
+    {.id = parametersWithUpdaters}, {.id = valueWithUpdaters},
 };
 
 constexpr MenuDescription menus[] = {

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "DeviceModel/Methods/HartBuiltInLibrary.h"
+
+// The gauge's guided procedures.
+namespace Gauge
+{
+constexpr MethodDescription methods[] = {
+    {.id = 1000,
+     .name = "reset_overloads",
+     .label = "reset_overloads_Label",
+     .help = "reset_overloads_Help",
+     .body =
+         [](CHARTBuiltInLibrary& method) {
+             method.Acknowledge("reset_overloads_Question");
+             method.Send(135);
+         }},
+};
+}

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "DeviceModel/Parameters/ParameterDescription.h"
+
+// What the pressure gauge has beside the parameters of every HART device.
+namespace Gauge
+{
+enum Id : std::uint32_t
+{
+    pressure = 100,
+    pressure_unit,
+    damping,
+    lower_alarm,
+    upper_alarm,
+    alarm_action,
+    overload_count,
+    last_service,
+    location,
+};
+
+// As HART numbers them.
+constexpr EnumEntry units[] = {{7, "bar"}, {8, "mbar"}, {12, "kPa"}};
+constexpr EnumEntry alarmActions[] = {{0, "alarm_none"}, {1, "alarm_lamp"}, {2, "alarm_horn"}};
+constexpr NumericRange dampingRange[] = {{0, 60}};
+
+constexpr ParameterDescription parameters[] = {
+    {.id = pressure,
+     .name = "pressure",
+     .type = DataType::Float,
+     .label = "_Label",
+     .displayFormat = "%.2f",
+     .handling = Handling::ReadOnly,
+     .dynamic = true},
+    {.id = pressure_unit, .name = "pressure_unit", .type = DataType::Enum8, .label = "_Label", .entries = units},
+    {.id = damping,
+     .name = "damping",
+     .type = DataType::Float,
+     .label = "_Label",
+     .unit = "seconds",
+     .displayFormat = "%.1f",
+     .ranges = dampingRange,
+     .defaultValue = 1},
+    {.id = lower_alarm, .name = "lower_alarm", .type = DataType::Float, .label = "_Label", .displayFormat = "%.2f"},
+    {.id = upper_alarm,
+     .name = "upper_alarm",
+     .type = DataType::Float,
+     .label = "_Label",
+     .displayFormat = "%.2f",
+     .defaultValue = 10},
+    {.id = alarm_action, .name = "alarm_action", .type = DataType::Enum8, .label = "_Label", .entries = alarmActions},
+    {.id = overload_count,
+     .name = "overload_count",
+     .type = DataType::UInt16,
+     .label = "_Label",
+     .handling = Handling::ReadOnly},
+    {.id = last_service, .name = "last_service", .type = DataType::Date, .label = "_Label"},
+    {.id = location, .name = "location", .type = DataType::PackedAscii, .length = 16, .label = "_Label"},
+};
+
+// What an upload reads and a download writes.
+constexpr std::uint32_t uploaded[] = {pressure_unit, damping,      lower_alarm, upper_alarm,
+                                      alarm_action,  last_service, location,    overload_count};
+constexpr std::uint32_t downloaded[] = {pressure_unit, damping,      lower_alarm, upper_alarm,
+                                        alarm_action,  last_service, location};
+}
