@@ -70,9 +70,9 @@ private:
     CVirtualMemory m_onlineStore;
     CVirtualMemory m_offlineStore;
     std::unique_ptr<CVirtualMemory> m_testStore;
+    CHARTIdentificationService m_identification;
     CHARTCommunicationService m_hartCommunication;
     CCommunicationService m_communication;
-    CHARTIdentificationService m_identification;
     CUploadService m_upload;
     CDownloadService m_download;
     CObserveService m_observe;

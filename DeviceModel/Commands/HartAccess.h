@@ -18,6 +18,8 @@ public:
 
     virtual bool IsConnected() = 0;
     virtual void Connect() = 0;
+    // Ends the connection, if there is one. Never fails.
+    virtual void Close() = 0;
 
     virtual CHARTAnswer DataExchange(std::uint8_t command, std::span<const std::uint8_t> request) = 0;
 };

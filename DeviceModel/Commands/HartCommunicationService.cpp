@@ -1,6 +1,7 @@
 #include "DeviceModel/Commands/HartCommunicationService.h"
 
 #include "DeviceModel/Commands/HartAccess.h"
+#include "DeviceModel/Commands/HartIdentificationService.h"
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
 #include "DeviceModel/Parameters/VirtualMemory.h"
 #include "Infrastructure/Conversions.h"
@@ -43,8 +44,8 @@ private:
 };
 
 CHARTCommunicationService::CHARTCommunicationService(const CCommandTable& table, IHartAccess& access,
-                                                     DeviceContext& context)
-    : m_table(table), m_access(access), m_context(context)
+                                                     CHARTIdentificationService& identification, DeviceContext& context)
+    : m_table(table), m_access(access), m_identification(identification), m_context(context)
 {
 }
 
@@ -145,7 +146,9 @@ CHARTAnswer CHARTCommunicationService::Transfer(const CCommandIdentifier& identi
             assembler.InvalidateResponseParameters();
             store.RunAllUpdaters();
         }
-        m_context.host.SignalError(GetLanguageText("COMMUNICATION_SERVICE_ERROR_COMM_SYNC"));
+        m_context.host.SignalError(m_identification.IsOtherDeviceConnected()
+                                       ? m_identification.GetErrorMessage()
+                                       : GetLanguageText("COMMUNICATION_SERVICE_ERROR_COMM_SYNC"));
         throw;
     }
 }
@@ -177,7 +180,8 @@ CHARTAnswer CHARTCommunicationService::Exchange(const CCommandAssembler& assembl
     {
         if (isConnected)
             throw CBaseException(ErrorCode::NoConnection);
-        m_access.Connect();
+        if (!m_identification.IsSameDeviceConnected())
+            throw CBaseException(m_identification.GetErrorMessage());
     }
     isConnected = true;
     CHARTAnswer answer = m_access.DataExchange(isExtended ? extendedCommand : static_cast<std::uint8_t>(command), data);

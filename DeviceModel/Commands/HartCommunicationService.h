@@ -15,13 +15,15 @@
 #include <string_view>
 #include <vector>
 
+class CHARTIdentificationService;
 class IHartAccess;
 
 // Carries out HART commands: the request comes from a store's values, and the response goes there.
 class CHARTCommunicationService
 {
 public:
-    CHARTCommunicationService(const CCommandTable& table, IHartAccess& access, DeviceContext& context);
+    CHARTCommunicationService(const CCommandTable& table, IHartAccess& access,
+                              CHARTIdentificationService& identification, DeviceContext& context);
 
     // Asks a busy device again. Whatever the device answers in the end is the result, a refusal too; only an exchange
     // that fails throws.
@@ -60,6 +62,7 @@ private:
 
     const CCommandTable& m_table;
     IHartAccess& m_access;
+    CHARTIdentificationService& m_identification;
     DeviceContext& m_context;
     std::recursive_mutex m_lock;
     std::atomic<bool> m_communicating = false;

@@ -3,9 +3,22 @@
 #include "DeviceModel/Commands/HartAccess.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/LanguageSupport.h"
+#include "Platform/System/AtEnd.h"
 #include "Platform/Text/Text.h"
 
 #include <algorithm>
+
+namespace
+{
+DeviceIdentity ReadIdentity(std::span<const std::uint8_t> response)
+{
+    constexpr std::size_t numberAt = 9;
+    DeviceIdentity identity{.manufacturer = response[1], .deviceType = response[2]};
+    for (std::size_t i = numberAt; i < std::min(response.size(), numberAt + 3); ++i)
+        identity.number = identity.number << 8 | response[i];
+    return identity;
+}
+}
 
 CHARTIdentificationService::CHARTIdentificationService(IHartAccess& access)
     : m_access(access), m_errorMessage(GetLanguageText("ERROR_IDENTIFICATION"))
@@ -30,12 +43,45 @@ void CHARTIdentificationService::SetErrorMessage(std::string message)
     m_errorMessage = std::move(message);
 }
 
+std::optional<DeviceIdentity> CHARTIdentificationService::GetDevice() const
+{
+    const std::scoped_lock lock(m_lock);
+    return m_device;
+}
+
+void CHARTIdentificationService::ForgetDevice()
+{
+    const std::scoped_lock lock(m_lock);
+    m_device.reset();
+}
+
 bool CHARTIdentificationService::IsExpectedDeviceTypeConnected()
+{
+    return Ask(&CHARTIdentificationService::BeginWork);
+}
+
+bool CHARTIdentificationService::IsSameDeviceConnected()
+{
+    return Ask(&CHARTIdentificationService::IsSameDevice);
+}
+
+bool CHARTIdentificationService::Ask(Check isRight)
 try
 {
     m_isOther = false;
     SetErrorMessage(GetLanguageText("ERROR_IDENTIFICATION"));
-    return IsExpectedDeviceResponse(ReadIdentity());
+    const CAutoHARTAccessRelease channel(m_access, std::chrono::seconds(10));
+    // No connection stays open to a device that is not known to be the right one.
+    bool isKnown = m_access.IsConnected();
+    const System::AtEnd close([&] {
+        if (!isKnown)
+            m_access.Close();
+    });
+    if (!isKnown)
+        m_access.Connect();
+    const bool isAccepted = (this->*isRight)(m_access.DataExchange(0, {}).bytes);
+    isKnown = isAccepted || (isKnown && !m_isOther);
+    return isAccepted;
 }
 catch (...)
 {
@@ -44,12 +90,27 @@ catch (...)
     return false;
 }
 
-std::vector<std::uint8_t> CHARTIdentificationService::ReadIdentity()
+bool CHARTIdentificationService::BeginWork(std::span<const std::uint8_t> response)
 {
-    const CAutoHARTAccessRelease channel(m_access, std::chrono::seconds(10));
-    if (!m_access.IsConnected())
-        m_access.Connect();
-    return m_access.DataExchange(0, {}).bytes;
+    if (!IsExpectedDeviceResponse(response))
+        return false;
+    const std::scoped_lock lock(m_lock);
+    m_device = ReadIdentity(response);
+    return true;
+}
+
+bool CHARTIdentificationService::IsSameDevice(std::span<const std::uint8_t> response)
+{
+    const std::optional<DeviceIdentity> device = GetDevice();
+    if (!device)
+        return BeginWork(response);
+    if (IsExpectedDeviceResponse(response) && ReadIdentity(response) == device)
+        return true;
+    if (response.empty())
+        return false;
+    m_isOther = true;
+    SetErrorMessage(Text::Format(GetLanguageText("ERROR_OTHER_DEVICE"), device->number));
+    return false;
 }
 
 bool CHARTIdentificationService::IsExpectedDeviceResponse(std::span<const std::uint8_t> response)

@@ -62,7 +62,7 @@ CHARTAnswer CHARTBuiltInLibrary::Send(std::int32_t command)
 
 std::optional<CHARTAnswer> CHARTBuiltInLibrary::GetMoreStatus()
 {
-    if (!GetEnvironment().identification.IsExpectedDeviceTypeConnected())
+    if (!GetEnvironment().identification.IsSameDeviceConnected())
         return {};
     CHARTAnswer answer;
     try

@@ -12,6 +12,7 @@ output:
 
   --model MODEL          4927 (default) or 3719
   --device-type NUMBER   device type to report, MANUFACTURER * 256 + TYPE: another manufacturer's device
+  --device-id NUMBER     device id to report: another device of the same type
   --revision NUMBER      device revision to report (default 1)
   --steady               process values and clock stand still
   --status BYTES         additional status, up to nine bytes in hexadecimal, as command 48 reads it
@@ -71,6 +72,8 @@ Options ReadOptions(int count, const char* const* arguments)
             SetModel(options.instrument, value());
         else if (option == "--device-type")
             deviceType = number(0, 0xFFFF);
+        else if (option == "--device-id")
+            options.instrument.deviceId = number(0, 0xFFFFFF);
         else if (option == "--revision")
             options.instrument.revision = number(0, 255);
         else if (option == "--steady")

@@ -17,7 +17,7 @@ constexpr Field fields[] = {
     {"responsePreambles", Number, 1, 6},
     {"softwareRevision", Number, 1, 12},
     {"hardware", Number, 1, 2 << 3}, // revision 2, FSK signalling
-    {"deviceId", Number, 3, 0x123456},
+    {"deviceId", Number, 3},
     {"configurationCounter", Number, 2},
     {"serialNumber", Text, 24, 0, "SIM-000123456"},
     {"tag", PackedText, 6, 0, "TT-100"},

@@ -43,6 +43,7 @@ CTransmitter::CTransmitter(const Instrument& instrument) : m_instrument(instrume
 {
     Number("deviceType") = instrument.deviceType;
     Number("manufacturer") = instrument.deviceType >> 8;
+    Number("deviceId") = instrument.deviceId;
     Number("deviceRevision") = instrument.revision;
     m_memory.Decode(additionalStatus, instrument.additionalStatus);
     Number("dv1.wires") = 2;

@@ -17,6 +17,7 @@ struct Answer
 struct Instrument
 {
     int deviceType = 0; // manufacturer in the upper byte
+    int deviceId = 0x123456;
     int revision = 1;
     std::string_view coldJunctions; // the types of cold-junction compensation that it has
     bool isSteady = false;          // neither the process nor the clock moves

@@ -27,6 +27,7 @@ void CCommunication::EndRequests(std::function<void()> last)
 bool CCommunication::Begin(bool dispatchWhileWaiting)
 {
     m_dtm.GetSession().Reset();
+    m_dtm.Device().GetIdentificationService().ForgetDevice();
     m_dtm.Device().GetOnlineConsistencyService().Disable();
     m_provider.Initialize(m_dtm.GetStatus(), m_dtm.GetFrameInterfaces());
     m_provider.SetDispatchMessagesOnWait(dispatchWhileWaiting);
@@ -118,7 +119,7 @@ try
     });
     progress.RunProgress(System::Milliseconds(500), 10, GetLanguageText("DTMCOREIMPL_SHUTDOWN_THREAD"));
     EndRequests([this] {
-        CloseConnection();
+        m_access.Close();
         m_provider.StopOptimization();
     });
     m_provider.Uninitialize();
@@ -126,20 +127,6 @@ try
 catch (...)
 {
     LogCurrentException(m_dtm.GetTagAndAddress().GetTag());
-}
-
-void CCommunication::CloseConnection()
-{
-    try
-    {
-        if (m_access.IsConnected())
-            m_access.Disconnect();
-    }
-    catch (...)
-    {
-        LogCurrentException(m_dtm.GetTagAndAddress().GetTag());
-        m_access.Abort();
-    }
 }
 
 void CCommunication::Release()

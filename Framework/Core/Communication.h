@@ -24,8 +24,6 @@ public:
     CRequestWorker& GetWorker() { return m_worker; }
     // Another one each time; empty while there is none.
     std::string GetConnection() const { return m_provider.GetCommunicationReference(); }
-    // On the worker.
-    void CloseConnection();
 
     // When the frame has given the communication.
     bool Begin(bool dispatchWhileWaiting);

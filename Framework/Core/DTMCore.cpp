@@ -262,6 +262,11 @@ HRESULT CDTMCore::AskQuestion(std::int32_t messageType, BSTR title, BSTR text, s
 HRESULT CDTMCore::StartMethod(BSTR uiId, BSTR methodName, VARIANT_BOOL* accepted)
 {
     return Answer(accepted, Use::Values, [&] {
+        if (GetSession().IsOtherDevice())
+        {
+            GetNotification().SignalError(Device().GetIdentificationService().GetErrorMessage());
+            return false;
+        }
         const std::string control = ToText(uiId);
         const auto notifyEnd = [this, control] {
             GetUIManager().NotifyControl(control, Fdt::Notification::MethodFinished, {});

@@ -54,10 +54,11 @@ bool CEditSessions::Push(Place place, std::function<void(const std::stop_token&)
 
 bool CEditSessions::PushForDevice(Place place, std::function<void()> run)
 {
-    return Push(place, [this, run = std::move(run)](const std::stop_token& stop) {
-        if (m_dtm.GetSession().Prepare(stop))
-            run();
-    });
+    return Push(place,
+                [this, device = m_dtm.GetSession().GetDevice(), run = std::move(run)](const std::stop_token& stop) {
+                    if (m_dtm.GetSession().Prepare(stop, device))
+                        run();
+                });
 }
 
 bool CEditSessions::Manage(std::int32_t uiKind, Action action, const std::string& data)
@@ -71,7 +72,7 @@ bool CEditSessions::Manage(std::int32_t uiKind, Action action, const std::string
             break;
         return Push(Place::Front, [this, cancel = m_dtm.GetSession().Announce()](const std::stop_token& stop) {
             // The window names the device by its tag.
-            if (m_dtm.GetSession().Prepare(stop, cancel))
+            if (m_dtm.GetSession().Prepare(stop, {}, cancel))
                 RequestRead({}, StandardParameter::tag, Place::Front);
         });
     case Action::CancelConsistencyUpload:
@@ -159,9 +160,9 @@ bool CEditSessions::RequestRead(const std::string& key, std::uint32_t parameterI
         return true;
 
     const std::uint32_t before = online.GetArrivalCount();
-    const auto read = [this, parameter, parameterId, &online, before,
+    const auto read = [this, parameter, parameterId, &online, before, device = m_dtm.GetSession().GetDevice(),
                        cancel = m_dtm.GetSession().Announce()](const std::stop_token& stop) {
-        if (!m_dtm.GetSession().Prepare(stop, cancel))
+        if (!m_dtm.GetSession().Prepare(stop, device, cancel))
             return m_dtm.GetSession().Invalidate(parameterId);
         const auto hasCome = [&] {
             const auto lock = LockValues(online);
@@ -295,7 +296,7 @@ bool CEditSessions::PushEditAction(std::function<void()> run, std::string_view d
         try
         {
             const bool isConnected = CDTMStateMachine::IsCommunicationState(m_dtm.GetStatus().GetState()) &&
-                                     m_dtm.Device().GetIdentificationService().IsExpectedDeviceTypeConnected();
+                                     m_dtm.Device().GetIdentificationService().IsSameDeviceConnected();
             if (isConnected)
                 run();
             else

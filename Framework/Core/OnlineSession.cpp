@@ -2,23 +2,54 @@
 
 #include "Framework/Core/DTMCoreImpl.h"
 #include "Infrastructure/LanguageSupport.h"
+#include "Platform/Text/Text.h"
 
 #include <memory>
 #include <utility>
 
-bool COnlineSession::Prepare(const std::stop_token& stop, const std::stop_token& cancel)
+bool COnlineSession::Prepare(const std::stop_token& stop, const Device& device, const std::stop_token& cancel)
 {
     if (stop.stop_requested())
         return false;
     CheckConnection();
     if (m_identity == Identity::Unchecked)
         CheckDeviceIdentity(stop);
-    if (m_identity == Identity::Expected && !m_dtm.Device().GetOnlineConsistencyService().IsEnabled())
+    const bool isMeant = m_identity == Identity::Expected && IsMeant(device);
+    if (isMeant && !m_dtm.Device().GetOnlineConsistencyService().IsEnabled())
         ReadConsistentValues(stop, cancel);
     const std::scoped_lock lock(m_lock);
     if (cancel == m_cancel.get_token())
         m_isAnnounced = false;
-    return m_identity == Identity::Expected;
+    return isMeant && m_identity == Identity::Expected;
+}
+
+bool COnlineSession::IsMeant(const Device& device) const
+{
+    if (!device || device == GetDevice())
+        return true;
+    m_dtm.GetNotification().SignalError(Text::Format(GetLanguageText("ERROR_OTHER_DEVICE"), device->number));
+    return false;
+}
+
+COnlineSession::Device COnlineSession::GetDevice() const
+{
+    const std::scoped_lock lock(m_lock);
+    return m_device;
+}
+
+void COnlineSession::TakeDevice()
+{
+    const Device device = m_dtm.Device().GetIdentificationService().GetDevice();
+    const Device before = [&] {
+        const std::scoped_lock lock(m_lock);
+        return std::exchange(m_device, device);
+    }();
+    if (!before || before == device)
+        return;
+    GiveUpReads(); // they were for the former one
+    CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
+    const auto lock = LockValues(online);
+    online.InvalidateDeviceValues();
 }
 
 // What answers after a lost connection may be another device, with other values.
@@ -56,6 +87,8 @@ void COnlineSession::CheckDeviceIdentity(const std::stop_token& stop)
     const std::string online(Fdt::onlineUserInterface);
     m_dtm.GetUIManager().NotifyControl(online, Fdt::Notification::IdentityCheckStarted, {});
     const bool isExpected = identification.IsExpectedDeviceTypeConnected();
+    if (isExpected)
+        TakeDevice();
     m_connection = m_dtm.GetCommunication().GetConnection();
     // A device that does not answer may do so the next time.
     const bool isSilent = !isExpected && !identification.IsOtherDeviceConnected();
@@ -71,12 +104,12 @@ void COnlineSession::CheckDeviceIdentity(const std::stop_token& stop)
         CUserDialog(m_dtm.GetContainerServices())
             .ShowMessage(Fdt::MessageType::Stop, GetLanguageText("DTMCOREIMPL_DEVICE_IDENTITY_DLG_TITLE"),
                          identification.GetErrorMessage());
-    m_dtm.GetCommunication().CloseConnection();
+    m_dtm.GetCommunication().GetAccess().Close();
 }
 
 void COnlineSession::OnReadFailed()
 {
-    if (m_dtm.Device().GetIdentificationService().IsExpectedDeviceTypeConnected())
+    if (m_dtm.Device().GetIdentificationService().IsSameDeviceConnected())
         return;
     Reset();
     GiveUpReads();

@@ -1,8 +1,11 @@
 #pragma once
 
+#include "DeviceModel/Context/DeviceIdentity.h"
+
 #include <atomic>
 #include <cstdint>
 #include <mutex>
+#include <optional>
 #include <stop_token>
 #include <string>
 
@@ -15,9 +18,17 @@ class COnlineSession
 public:
     explicit COnlineSession(CDTMCoreImpl& dtm) : m_dtm(dtm) {}
 
-    // On the worker. False when the expected device is not there; the user has been told when that was found.
-    // `cancel` ends the reading of its values.
-    bool Prepare(const std::stop_token& stop, const std::stop_token& cancel = {});
+    using Device = std::optional<DeviceIdentity>;
+
+    // On the worker. False when the expected device is not there, or another one than the given; the user has been told
+    // when that was found. `cancel` ends the reading of its values.
+    bool Prepare(const std::stop_token& stop, const Device& device = {}, const std::stop_token& cancel = {});
+    // Whose values the controls show, and for which the user's wishes are; none before the first was found.
+    Device GetDevice() const;
+    // After work with the device that answers now: the online values are to be its own.
+    void TakeDevice();
+    // A device of another type was found, and the controls show none since.
+    bool IsOtherDevice() const { return m_identity == Identity::Other; }
 
     // For a request of a control that will be prepared: a cancellation that comes later ends its preparation.
     std::stop_token Announce();
@@ -42,6 +53,7 @@ private:
         Other
     };
 
+    bool IsMeant(const Device& device) const;
     void CheckConnection();
     void CheckDeviceIdentity(const std::stop_token& stop);
     void ReadConsistentValues(const std::stop_token& stop, const std::stop_token& cancel);
@@ -53,7 +65,8 @@ private:
     std::atomic<bool> m_isSilenceTold = false;
     // In which the expected device was found. For the worker alone.
     std::string m_connection;
-    std::mutex m_lock;
+    mutable std::mutex m_lock;
+    Device m_device;
     bool m_isAnnounced = false;
     std::stop_source m_cancel; // of what was announced since the last cancellation
 };

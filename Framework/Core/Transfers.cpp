@@ -134,6 +134,7 @@ catch (...)
 // Device and data set now agree.
 void CTransfers::MakeOnlineStoreEqual()
 {
+    m_dtm.GetSession().TakeDevice();
     CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
     const auto lock = LockValues(online);
     online.SetValues(m_dtm.GetStore(CParameters::offline).GetStoredBuffer());

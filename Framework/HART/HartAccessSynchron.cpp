@@ -69,6 +69,20 @@ void CHartAccessSynchron::Connect()
     m_parameters.version = std::min(m_parameters.version, provider.GetParentSchemaVersion());
 }
 
+void CHartAccessSynchron::Close()
+{
+    try
+    {
+        if (IsConnected())
+            Disconnect();
+    }
+    catch (...)
+    {
+        LogCurrentException();
+        Abort();
+    }
+}
+
 void CHartAccessSynchron::Disconnect()
 {
     CCommunicationProvider& provider = Provider();

@@ -32,6 +32,7 @@ public:
     void ReleaseOwnership() override;
     bool IsConnected() override;
     void Connect() override;
+    void Close() override;
     void Disconnect();
     CHARTAnswer DataExchange(std::uint8_t command, std::span<const std::uint8_t> request) override;
     // A failure only goes to the log.

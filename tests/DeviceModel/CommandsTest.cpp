@@ -144,11 +144,13 @@ struct Device : IHartAccess
     std::function<void()> meanwhile = [] {};
     Lines requests;
     bool isFree = true;
+    bool isConnected = true;
 
     bool ObtainOwnership(std::chrono::milliseconds) override { return isFree; }
     void ReleaseOwnership() override {}
-    bool IsConnected() override { return true; }
-    void Connect() override {}
+    bool IsConnected() override { return isConnected; }
+    void Connect() override { isConnected = true; }
+    void Close() override { isConnected = false; }
 
     CHARTAnswer DataExchange(std::uint8_t command, std::span<const std::uint8_t> request) override
     {
@@ -284,7 +286,8 @@ public:
     CVirtualMemory offline{services, "Offline", CVirtualMemory::Mirrors::DataSet};
     Device device;
     Methods methods;
-    CHARTCommunicationService hart{table, device, context};
+    CHARTIdentificationService identification{device};
+    CHARTCommunicationService hart{table, device, identification, context};
     CCommunicationService communication{hart, context};
 };
 
@@ -625,7 +628,6 @@ TEST_CASE_FIXTURE(Model, "methods run around a command and can prevent it")
 
 TEST_CASE_FIXTURE(Model, "the connected device is compared with the expected one")
 {
-    CHARTIdentificationService identification(device);
     identification.SetExpectedDeviceTypes({{.manufacturer = 38, .deviceType = 40, .revision = 3},
                                            {.manufacturer = 229, .deviceType = 103, .revision = 1}});
     struct Case
@@ -648,6 +650,37 @@ TEST_CASE_FIXTURE(Model, "the connected device is compared with the expected one
     }
     device.isFree = false;
     CHECK_FALSE(identification.IsExpectedDeviceTypeConnected());
+}
+
+TEST_CASE_FIXTURE(Model, "after a lost connection, work goes on only with the device with which it began")
+{
+    const std::string first = "FE262805070399010000000A";
+    const std::string second = "FE262805070399010000000B";
+    identification.SetExpectedDeviceTypes({{.manufacturer = 38, .deviceType = 40, .revision = 3}});
+    device.answers[0] = {{first}};
+    CHECK(identification.IsExpectedDeviceTypeConnected());
+    const auto readAgain = [&](const std::string& identity) {
+        device.isConnected = false;
+        device.answers[0] = {{identity}};
+        device.requests.clear();
+        return Read(value) == "ok";
+    };
+    CHECK(readAgain(first));
+    CHECK(device.requests == Lines{"0:", "12:", "11:"});
+    for (const std::string& other : {second, std::string("FE262905070399010000000A"), std::string()})
+    {
+        CAPTURE(other);
+        CHECK_FALSE(readAgain(other));
+        CHECK(device.requests == Lines{"0:"});
+        CHECK_FALSE(device.isConnected);
+    }
+    CHECK(readAgain(first));
+
+    // New work can begin with any of the expected type.
+    device.answers[0] = {{second}};
+    CHECK(identification.IsExpectedDeviceTypeConnected());
+    CHECK(readAgain(second));
+    CHECK_FALSE(readAgain(first));
 }
 
 TEST_CASE("a command can be named by a text")

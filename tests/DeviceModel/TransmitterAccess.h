@@ -46,6 +46,7 @@ public:
     void ReleaseOwnership() override {}
     bool IsConnected() override { return isConnected; }
     void Connect() override { isConnected = true; }
+    void Close() override { isConnected = false; }
 
     CHARTAnswer DataExchange(std::uint8_t command, std::span<const std::uint8_t> bytes) override
     {
