@@ -20,6 +20,9 @@ struct DeviceDescription
     // The parameters of an upload and of a download, in the order of transfer.
     std::span<const std::uint32_t> uploaded;
     std::span<const std::uint32_t> downloaded;
+    // Commands that follow them and belong to no parameter.
+    std::span<const CCommandIdentifier> uploadCommands = {};
+    std::span<const CCommandIdentifier> downloadCommands = {};
     MethodTable methods = {};
     // What the user interfaces show; a device without menus names a file with their layouts instead.
     std::span<const UserInterfaceDescription> userInterfaces = {};

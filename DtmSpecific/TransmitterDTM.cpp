@@ -3,6 +3,22 @@
 #include "DtmSpecific/FactorySettings.h"
 #include "Infrastructure/Paths.h"
 
+std::span<const DtmFunction> CTransmitterDTM::GetDtmFunctions() const
+{
+    static constexpr DtmFunction functions[] = {
+        offlineParameterize,
+        onlineParameterize,
+        // The about view of the product family.
+        {.id = Fdt::aboutFunction,
+         .progId = Fdt::aboutUserInterface,
+         .applicationId = std::nullopt,
+         .labelKey = "DTMCOREIMPL_ABOUTDTM_FUNCTION_LABEL",
+         .available = DtmFunction::Available::Always,
+         .isPrintable = false},
+    };
+    return functions;
+}
+
 void CTransmitterDTM::Callback_InitNew(CDeviceType& deviceType)
 {
     CDTMCore::Callback_InitNew(deviceType);

@@ -10,6 +10,7 @@ public:
     CTransmitterDTM() : CDTMCore(transmitter) {}
 
 private:
+    std::span<const DtmFunction> GetDtmFunctions() const override;
     Com::Guid Callback_GetClassID() const override { return Fdt::dtmCoreClass; }
     void Callback_InitNew(CDeviceType& deviceType) override;
     Com::Variant Callback_GetItem(const std::string& name) override;

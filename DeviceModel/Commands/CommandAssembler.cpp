@@ -110,12 +110,17 @@ CCommandAssembler::CCommandAssembler(const CCommonServices& services, CVirtualMe
 
 void CCommandAssembler::ApplyIndexCondition() const
 {
-    if (m_identifier.indexParameter == 0)
-        return;
     const auto lock = LockValues(m_store);
-    CValueWrapper& index = m_store.GetPrimitiveParameter(m_identifier.indexParameter).GetValueWrapper();
-    index.SetInteger(m_identifier.indexValue);
-    index.CommitValue();
+    const auto set = [this](std::uint32_t id, std::int32_t number) {
+        if (id == 0)
+            return;
+        CValueWrapper& value = m_store.GetPrimitiveParameter(id).GetValueWrapper();
+        value.SetInteger(number);
+        value.CommitValue();
+    };
+    set(m_identifier.indexParameter, m_identifier.indexValue);
+    for (const CParameterSetting& setting : m_identifier.settings)
+        set(setting.parameterId, setting.value);
 }
 
 // Null when the item's path leads nowhere, or to something that does not fit its place.

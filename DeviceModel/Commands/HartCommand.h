@@ -54,13 +54,6 @@ constexpr CTransactionItem Reference(std::uint32_t arrayId, std::initializer_lis
     return item;
 }
 
-// The bytes of one exchange, in the order of the layout.
-struct CHARTTransaction
-{
-    std::span<const CTransactionItem> request;
-    std::span<const CTransactionItem> response;
-};
-
 // What a response code of a command means.
 struct CHARTResponseCode
 {
@@ -82,6 +75,14 @@ struct CHARTResponseCode
     constexpr bool IsError() const { return type >= Type::DataEntryError; }
 };
 
+// The bytes of one exchange, in the order of the layout.
+struct CHARTTransaction
+{
+    std::span<const CTransactionItem> request;
+    std::span<const CTransactionItem> response;
+    std::span<const CHARTResponseCode> responseCodes = {}; // that mean something else than for the whole command
+};
+
 struct CHARTCommand
 {
     std::int32_t number = 0;                        // above 255: an extended command, sent inside command 31
@@ -95,11 +96,27 @@ struct CHARTCommand
         return exists ? &transactions[static_cast<std::size_t>(transaction)] : nullptr;
     }
 
-    constexpr const CHARTResponseCode* GetResponseCode(std::uint8_t code) const
+    constexpr const CHARTResponseCode* GetResponseCode(std::uint8_t code, std::int32_t transaction = 0) const
     {
-        const auto found = std::ranges::find(responseCodes, code, &CHARTResponseCode::code);
-        return found == responseCodes.end() ? nullptr : &*found;
+        const CHARTTransaction* const own = GetTransaction(transaction);
+        const CHARTResponseCode* const meaning = own ? Find(own->responseCodes, code) : nullptr;
+        return meaning ? meaning : Find(responseCodes, code);
     }
+
+private:
+    static constexpr const CHARTResponseCode* Find(std::span<const CHARTResponseCode> codes, std::uint8_t code)
+    {
+        const auto found = std::ranges::find(codes, code, &CHARTResponseCode::code);
+        return found == codes.end() ? nullptr : &*found;
+    }
+};
+
+struct CParameterSetting
+{
+    std::uint32_t parameterId = 0; // 0: none
+    std::int32_t value = 0;
+
+    bool operator==(const CParameterSetting&) const = default;
 };
 
 // Names one transaction of one command.
@@ -109,6 +126,7 @@ struct CCommandIdentifier
     std::int32_t transaction = -1;
     std::uint32_t indexParameter = 0; // is set to indexValue before the request is built; 0: none
     std::int32_t indexValue = 0;
+    std::array<CParameterSetting, 2> settings = {}; // what else the request has to carry
 
     bool operator==(const CCommandIdentifier&) const = default;
 };

@@ -189,7 +189,7 @@ CHARTAnswer CHARTCommunicationService::Exchange(const CCommandAssembler& assembl
     answer.command = identifier;
     if (const CHARTCommand* const row = m_table.GetCommand(command);
         row && status.kind == CDataExchangeStatus::Kind::ResponseCode)
-        answer.meaning = row->GetResponseCode(status.code);
+        answer.meaning = row->GetResponseCode(status.code, identifier.transaction);
 
     logger.Log(
         LogLevel::Trace, "Raw data received from device",

@@ -216,7 +216,7 @@ void CParameterDescriptionBuilder::AddTypeAttributes(const CPrimitiveParameter& 
         controlData.SetAttribute("min", number->GetMinimumText()).SetAttribute("max", number->GetMaximumText());
         std::string_view format = description.editFormat.empty() ? description.displayFormat : description.editFormat;
         // A scaled integer is entered with its fraction.
-        if (format.empty() && description.scaling != 1)
+        if (format.empty() && (description.scaling != 1 || description.converter))
             format = number->GetDisplayFormat();
         if (!format.empty())
             controlData.SetAttribute("editFormat", format);

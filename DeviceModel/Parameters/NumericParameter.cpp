@@ -39,17 +39,21 @@ CNumericParameter::CNumericParameter(CVirtualMemory& store, const ParameterDescr
 
 double CNumericParameter::ToEngineering(double stored) const
 {
-    return GetDescription().scaling * (stored + GetDescription().offset);
+    const ParameterDescription& description = GetDescription();
+    return description.converter ? description.converter->toEngineering(stored)
+                                 : description.scaling * (stored + description.offset);
 }
 
 double CNumericParameter::ToStored(double engineering) const
 {
-    return engineering / GetDescription().scaling - GetDescription().offset;
+    const ParameterDescription& description = GetDescription();
+    return description.converter ? description.converter->toStored(engineering)
+                                 : engineering / description.scaling - description.offset;
 }
 
 bool CNumericParameter::IsScaledInteger() const
 {
-    return GetDescription().scaling != 1 && !IsFloatingPoint(GetDataType());
+    return (GetDescription().scaling != 1 || GetDescription().converter) && !IsFloatingPoint(GetDataType());
 }
 
 std::string_view CNumericParameter::GetDisplayFormat() const
@@ -116,12 +120,10 @@ bool CNumericParameter::SetStored(double value)
 
 bool CNumericParameter::ValidateValue(std::string& message) const
 {
-    if (!CPrimitiveParameter::ValidateValue(message))
-        return false;
-    if (IsValueInRange())
-        return true;
-    message = GetOutOfRangeText();
-    return false;
+    message = GetStore().GetRefusal(GetId());
+    if (message.empty() && !IsValueInRange())
+        message = GetOutOfRangeText();
+    return message.empty() && PassesCheck(message);
 }
 
 bool CNumericParameter::IsValueInRange() const

@@ -76,6 +76,15 @@ struct NumericRange
     bool operator==(const NumericRange&) const = default;
 };
 
+// Between the stored value and the shown one, where that is no straight line.
+struct ValueConverter
+{
+    double (*toEngineering)(double stored);
+    double (*toStored)(double engineering);
+};
+
+class CVirtualMemory;
+
 // All that never changes about a parameter: one row of a constant table, shared by every store of the process. Rows,
 // and what they refer to, outlive the parameters.
 // Texts are keys of the language file; a key that begins with "_" continues the parameter's name.
@@ -96,13 +105,17 @@ struct ParameterDescription
     std::span<const NumericRange> ranges = {}; // none: whatever the type holds
     double scaling = 1;                        // shown value = scaling * (stored value + offset)
     double offset = 0;
-    bool timeOfDay = false; // seconds since midnight; only read
+    const ValueConverter* converter = nullptr; // in place of both
+    bool timeOfDay = false;                    // seconds since midnight; only read
 
     EnumEntries entries = {};
     std::uint8_t style = 0; // which control shows an enumeration
 
     std::optional<double> defaultValue = {}; // as shown; an enumeration without one begins with its first entry
     std::string_view defaultText = {};
+    // What is wrong with the value beside others of its store, as the key of a text; empty when nothing is. Such a
+    // value is taken all the same, and shown with that text.
+    std::string_view (*check)(const CVirtualMemory& store) = nullptr;
 
     Handling handling = Handling::ReadWrite;
     bool dynamic = false; // changes by itself in the device

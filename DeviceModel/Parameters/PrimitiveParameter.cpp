@@ -54,6 +54,13 @@ void CPrimitiveParameter::SetRawValue(std::span<const std::uint8_t> bytes)
 bool CPrimitiveParameter::ValidateValue(std::string& message) const
 {
     message = GetStore().GetRefusal(GetId());
+    return message.empty() && PassesCheck(message);
+}
+
+bool CPrimitiveParameter::PassesCheck(std::string& message) const
+{
+    if (const auto check = GetDescription().check)
+        message = GetOptionalText(check(GetStore()));
     return message.empty();
 }
 

@@ -99,6 +99,9 @@ public:
 protected:
     CPrimitiveParameter(CVirtualMemory& store, const ParameterDescription& description);
 
+    // The description's check; there is no other message yet.
+    bool PassesCheck(std::string& message) const;
+
     // A key that begins with "_" continues the parameter's name.
     std::string CompleteKey(std::string_view key) const;
 

@@ -270,7 +270,8 @@ void CVirtualMemory::Notify(Fdt::Notification event, std::uint32_t id) const
     if (!m_sink)
         return;
     for (const std::string& target : m_targets)
-        m_sink->NotifyByFunctionId(target, event, std::to_string(id));
+        if (!m_filter || m_filter(id, target))
+            m_sink->NotifyByFunctionId(target, event, std::to_string(id));
 }
 
 CMethodVariableVM::CMethodVariableVM(const CCommonServices& services)

@@ -122,6 +122,9 @@ public:
     // A user interface, by its function id, that hears of this store.
     void AddNotificationTarget(std::string functionId) { m_targets.push_back(std::move(functionId)); }
     const std::vector<std::string>& GetNotificationTargets() const { return m_targets; }
+    // Tells whether the user interface is to hear of the parameter; without one it hears of all.
+    using NotificationFilter = bool (*)(std::uint32_t id, std::string_view target);
+    void SetNotificationFilter(NotificationFilter filter) { m_filter = filter; }
     void Notify(Fdt::Notification event, std::uint32_t id) const;
 
 protected:
@@ -160,6 +163,7 @@ private:
     std::recursive_mutex* m_dataSetLock = nullptr;
     IParameterNotificationSink* m_sink = nullptr;
     std::vector<std::string> m_targets;
+    NotificationFilter m_filter = nullptr;
 };
 
 // The values of a store, for as long as the lock is held. A store outside every data set has none.

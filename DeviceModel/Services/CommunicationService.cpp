@@ -156,6 +156,23 @@ bool CCommunicationService::WriteParameters(std::span<const std::uint32_t> ids, 
     return true;
 }
 
+bool CCommunicationService::ExecuteCommands(std::span<const CCommandIdentifier> commands, CVirtualMemory& store,
+                                            const Progress& progress)
+{
+    CExchange exchange{.store = store, .isConnected = true};
+    for (std::size_t i = 0; i < commands.size(); ++i)
+    {
+        if (const CHARTAnswer answer = m_hart.ExecuteCommand(commands[i], exchange); !answer.IsSuccess())
+        {
+            m_context.host.SignalError(answer.GetDescription());
+            throw CBaseException(answer.GetDescription());
+        }
+        if (!progress(i + 1, commands.size()))
+            return false;
+    }
+    return true;
+}
+
 void CCommunicationService::WriteParameter(std::uint32_t id, CExchange& exchange)
 try
 {

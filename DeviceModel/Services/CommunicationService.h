@@ -38,6 +38,8 @@ public:
     bool ReadParameters(std::span<const std::uint32_t> ids, CVirtualMemory& store, const Progress& progress);
     // Writes all of them, and reads the device's further status once at most.
     bool WriteParameters(std::span<const std::uint32_t> ids, CVirtualMemory& store, const Progress& progress);
+    // Commands that belong to no parameter.
+    bool ExecuteCommands(std::span<const CCommandIdentifier> commands, CVirtualMemory& store, const Progress& progress);
 
 private:
     using Action = std::uint32_t (CPrimitiveParameter::*)() const;

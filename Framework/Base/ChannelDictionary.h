@@ -7,7 +7,7 @@
 #include <vector>
 
 // The DTM's channels: filled by the DTM, read by the frame.
-class CChannelDictionary final : public Com::Object<Fdt::IFdtChannelCollection, Fdt::IChannelDictionary>
+class CChannelDictionary : public Com::Object<Fdt::IFdtChannelCollection, Fdt::IChannelDictionary>
 {
 public:
     // Empty when there is no such channel.

@@ -50,7 +50,7 @@ bool CDTMBase::Initialize()
         Callback_GetLoggerConfiguration();
         std::unique_ptr<IUIManager> uiManager = CreateUIManager();
         std::unique_ptr<CFunctionManager> functionManager = CreateFunctionManager(*uiManager);
-        m_impl.Initialize(std::move(uiManager), std::move(functionManager));
+        m_impl.Initialize(std::move(uiManager), std::move(functionManager), OnCreateChannelCollection());
         Run({}, [&] {
             const std::string loaded = GetLanguageSupport().GetLanguage();
             const std::string language = loaded.empty() ? std::string(defaultLanguage) : loaded;
@@ -91,6 +91,12 @@ void CDTMBase::LockPublishUnlockSequence()
         if (const CDataSetLock lock(GetPersistenceManager()); lock)
             GetPersistenceManager().Publish();
     });
+}
+
+void CDTMBase::PublishIfConfigured()
+{
+    if (GetStatus().GetState() == FdtState::Configured)
+        LockPublishUnlockSequence();
 }
 
 bool CDTMBase::Run(const Needs& needs, const std::function<void()>& body, const Location& location)
@@ -159,7 +165,7 @@ void CDTMBase::Trace(const Location& location, std::string_view message, std::st
     GetLogger().Log(LogLevel::LibraryTrace, Callback_GetTag(), FormatSourceLocation(location), message, description);
 }
 
-void CDTMBase::LoadFrameSchemas() const
+void CDTMBase::LoadFrameSchemas()
 {
     if (const std::string folder = m_impl.Frame().GetXMLSchemaPath(); !folder.empty())
         GetXMLLoader().LoadSchemasFromFolder(System::ToPath(folder), Subfolders::Include);
@@ -317,8 +323,7 @@ bool CDTMBase::FinishRelease()
         return false;
     }
     GetUIManager().Terminate();
-    if (GetStatus().GetState() == FdtState::Configured)
-        LockPublishUnlockSequence();
+    PublishIfConfigured();
     GetPersistenceManager().ReturnLock();
     Run({}, [&] { GetStatus().SetState(FdtState::Zombie); });
     const auto finish = [this] {
@@ -418,11 +423,16 @@ HRESULT CDTMBase::GetSizeMax(std::uint64_t* size)
 
 // The documents
 
+CDTMParameterDocument CDTMBase::CreateParameterDocument() const
+{
+    return {};
+}
+
 HRESULT CDTMBase::GetParameters(BSTR, BSTR* parameters)
 {
     return Answer(parameters, FdtCondition::DtmParameter, [&] {
         using StorageState = CDTMParameterDocument::StorageState;
-        CDTMParameterDocument document;
+        CDTMParameterDocument document = CreateParameterDocument();
         const bool isDirty = GetPersistenceManager().IsDirty();
         document.Fill(GetStatus(), isDirty ? StorageState::Transient : StorageState::Persistent, GetDeviceType(),
                       &m_impl.Channels());

@@ -131,8 +131,17 @@ protected:
     // Made once, in `Initialize`. They last as long as this base, and so longer than the members of a derived class.
     virtual std::unique_ptr<IUIManager> CreateUIManager() = 0;
     virtual std::unique_ptr<CFunctionManager> CreateFunctionManager(IUIManager& uiManager) = 0;
+    // The channels as the frame sees them, for a DTM that has a list of its own. Also called once in `Initialize`.
+    virtual Com::Ptr<CChannelDictionary> OnCreateChannelCollection() { return Com::Make<CChannelDictionary>(); }
     // What the controls show beside the tag.
     virtual std::string GetDeviceDescription() const { return {}; }
+    // From the frame's folder, when it has told it.
+    virtual void LoadFrameSchemas();
+    bool IsFrameSchemaAvailable(const std::string& name) const;
+    // What the parameter document has before the DTM's values are written into it.
+    virtual CDTMParameterDocument CreateParameterDocument() const;
+    // The last time before the release.
+    virtual void PublishIfConfigured();
 
     using Location = std::source_location;
     using Needs = CGate::Needs;
@@ -150,9 +159,6 @@ protected:
 
 private:
     void Trace(const Location& location, std::string_view message = {}, std::string_view description = {}) const;
-    // Of the frame's folder of schemas.
-    void LoadFrameSchemas() const;
-    bool IsFrameSchemaAvailable(const std::string& name) const;
     // A document as the frame can read it: what its schemas refuse goes through the filter of its FDT version.
     std::string FitForFrame(std::string xml, std::string (CXMLTagFilter::*filter)(std::string, std::string_view) const,
                             const Location& location = Location::current()) const;

@@ -19,8 +19,10 @@ CDTMBaseImpl::~CDTMBaseImpl()
     Terminate();
 }
 
-void CDTMBaseImpl::Initialize(std::unique_ptr<IUIManager> uiManager, std::unique_ptr<CFunctionManager> functionManager)
+void CDTMBaseImpl::Initialize(std::unique_ptr<IUIManager> uiManager, std::unique_ptr<CFunctionManager> functionManager,
+                              Com::Ptr<CChannelDictionary> channels)
 {
+    m_channels = std::move(channels);
     m_uiManager = std::move(uiManager);
     m_functionManager = std::move(functionManager);
     m_status.SetUIManager(m_uiManager.get());

@@ -33,7 +33,8 @@ public:
     CDTMBaseImpl(const CDTMBaseImpl&) = delete;
     CDTMBaseImpl& operator=(const CDTMBaseImpl&) = delete;
 
-    void Initialize(std::unique_ptr<IUIManager> uiManager, std::unique_ptr<CFunctionManager> functionManager);
+    void Initialize(std::unique_ptr<IUIManager> uiManager, std::unique_ptr<CFunctionManager> functionManager,
+                    Com::Ptr<CChannelDictionary> channels);
     // Ends all connections with the frame.
     void Terminate();
 
@@ -79,7 +80,7 @@ private:
     CPersistenceManager m_persistence{*this};
     CDeviceType m_deviceType;
     CUserInfo m_userInfo;
-    const Com::Ptr<CChannelDictionary> m_channels = Com::Make<CChannelDictionary>();
+    Com::Ptr<CChannelDictionary> m_channels;
     std::unique_ptr<IUIManager> m_uiManager;
     std::unique_ptr<CFunctionManager> m_functionManager;
     std::unique_ptr<COnlineStateObserver> m_onlineStateObserver;

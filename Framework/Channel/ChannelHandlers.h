@@ -28,23 +28,26 @@ public:
 };
 
 // Carries out what child DTMs and the frame ask of the channel's bus. The results say whether a request is accepted;
-// its answer comes later.
+// its answer comes later. What a handler does not override it refuses.
 class IChannelCommunicationHandler
 {
 public:
     virtual ~IChannelCommunicationHandler() = default;
 
-    virtual bool ConnectRequest(Fdt::IFdtCommunicationEvents* events, const std::string& invokeId,
-                                const std::string& protocolId, const std::string& request) = 0;
-    virtual bool DisconnectRequest(const std::string& invokeId, const std::string& request) = 0;
-    virtual bool TransactionRequest(const std::string& invokeId, const std::string& request) = 0;
-    virtual void Abort(const std::string& abort) = 0;
-    virtual bool SequenceBegin(const std::string& sequence) = 0;
-    virtual bool SequenceStart(const std::string& sequence) = 0;
-    virtual bool SequenceEnd(const std::string& sequence) = 0;
-    virtual bool SubTopologyScanRequest(const std::string& invokeId) = 0;
-    virtual bool ChannelScanRequest(const std::string& invokeId, const std::string& request) = 0;
-    virtual bool CancelAction(const std::string& invokeId) = 0;
+    virtual bool ConnectRequest(Fdt::IFdtCommunicationEvents* /*events*/, const std::string& /*invokeId*/,
+                                const std::string& /*protocolId*/, const std::string& /*request*/)
+    {
+        return false;
+    }
+    virtual bool DisconnectRequest(const std::string& /*invokeId*/, const std::string& /*request*/) { return false; }
+    virtual bool TransactionRequest(const std::string& /*invokeId*/, const std::string& /*request*/) { return false; }
+    virtual void Abort(const std::string& /*abort*/) {}
+    virtual bool SequenceBegin(const std::string& /*sequence*/) { return false; }
+    virtual bool SequenceStart(const std::string& /*sequence*/) { return false; }
+    virtual bool SequenceEnd(const std::string& /*sequence*/) { return false; }
+    virtual bool SubTopologyScanRequest(const std::string& /*invokeId*/) { return false; }
+    virtual bool ChannelScanRequest(const std::string& /*invokeId*/, const std::string& /*request*/) { return false; }
+    virtual bool CancelAction(const std::string& /*invokeId*/) { return false; }
 };
 
 // Knows the channel's protocol-specific parameters and the devices below it.
@@ -54,13 +57,22 @@ public:
     virtual ~IChannelTopologyHandler() = default;
 
     // Empty when the handler has none for the protocol; nothing when it refuses the protocol.
-    virtual std::optional<std::string> GetChannelParameters(const std::string& channelId,
-                                                            const std::string& protocolId) = 0;
-    virtual bool SetChannelParameters(const std::string& channelId, const std::string& protocolId,
-                                      const std::string& parameters) = 0;
-    virtual void OnChildChanged(const std::string& channelId, CDTMProxy& child, bool isAdded) = 0;
+    virtual std::optional<std::string> GetChannelParameters(const std::string& /*channelId*/,
+                                                            const std::string& /*protocolId*/)
+    {
+        return std::string();
+    }
+    virtual bool SetChannelParameters(const std::string& /*channelId*/, const std::string& /*protocolId*/,
+                                      const std::string& /*parameters*/)
+    {
+        return true;
+    }
+    virtual void OnChildChanged(const std::string& /*channelId*/, CDTMProxy& /*child*/, bool /*isAdded*/) {}
     // Whether the child may be added, or removed.
-    virtual bool ValidateChild(const std::string& channelId, CDTMProxy& child, bool isAdded) = 0;
+    virtual bool ValidateChild(const std::string& /*channelId*/, CDTMProxy& /*child*/, bool /*isAdded*/)
+    {
+        return true;
+    }
     // Changes the addresses in the device list.
-    virtual void SetChildrenAddresses(const std::string& channelId, const CDtmDeviceList& devices) = 0;
+    virtual void SetChildrenAddresses(const std::string& /*channelId*/, const CDtmDeviceList& /*devices*/) {}
 };

@@ -5,33 +5,7 @@
 #include "Infrastructure/LanguageSupport.h"
 #include "Infrastructure/Paths.h"
 
-#include <array>
 #include <mutex>
-
-namespace
-{
-constexpr std::array dtmFunctions{
-    DtmFunction{.id = Fdt::offlineFunction,
-                .progId = Fdt::offlineUserInterface,
-                .applicationId = Fdt::ApplicationId::OfflineParameterize,
-                .labelKey = {},
-                .available = DtmFunction::Available::Always,
-                .isPrintable = true},
-    DtmFunction{.id = Fdt::onlineFunction,
-                .progId = Fdt::onlineUserInterface,
-                .applicationId = Fdt::ApplicationId::OnlineParameterize,
-                .labelKey = {},
-                .available = DtmFunction::Available::WithCommunication,
-                .isPrintable = true},
-    // The about view of the product family.
-    DtmFunction{.id = Fdt::aboutFunction,
-                .progId = Fdt::aboutUserInterface,
-                .applicationId = std::nullopt,
-                .labelKey = "DTMCOREIMPL_ABOUTDTM_FUNCTION_LABEL",
-                .available = DtmFunction::Available::Always,
-                .isPrintable = false},
-};
-}
 
 bool CDTMCoreImpl::Initialize()
 {
@@ -67,9 +41,16 @@ std::unique_ptr<IUIManager> CDTMCoreImpl::CreateUIManager()
     return std::make_unique<CUIManager>(GetContainerServices(), GetNotification());
 }
 
+std::span<const DtmFunction> CDTMCoreImpl::GetDtmFunctions() const
+{
+    static constexpr DtmFunction functions[] = {offlineParameterize, onlineParameterize};
+    return functions;
+}
+
 std::unique_ptr<CFunctionManager> CDTMCoreImpl::CreateFunctionManager(IUIManager& uiManager)
 {
-    auto functions = std::make_unique<CFunctionManagerImpl>(dtmFunctions, *this, dynamic_cast<CUIManager&>(uiManager));
+    auto functions =
+        std::make_unique<CFunctionManagerImpl>(GetDtmFunctions(), *this, dynamic_cast<CUIManager&>(uiManager));
     m_functions = functions.get();
     return functions;
 }

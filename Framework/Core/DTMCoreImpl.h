@@ -45,6 +45,8 @@ public:
 
 protected:
     void EndWork() override { m_communication.EndWork(); }
+    // Asked once, in `Initialize`.
+    virtual std::span<const DtmFunction> GetDtmFunctions() const;
     const CBrandingManager& GetBranding() const { return m_branding; }
     // As the DTM itself describes it; empty when it serves none of this name.
     CDeviceType FindOwnDeviceType(const CDeviceType& deviceType) const;

@@ -6,6 +6,7 @@
 #include "Infrastructure/Conversions.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Infrastructure/Xml/FdtDocument.h"
+#include "Infrastructure/Xml/Translator.h"
 #include "Infrastructure/Xml/XmlLoader.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/Com/ClassRegistry.h"
@@ -15,43 +16,9 @@
 #include <algorithm>
 #include <fmt/format.h>
 
-std::int32_t GetFunctionIdFromFunctionCall(std::string_view functionCall)
+namespace
 {
-    const Xml::Document document = GetXMLLoader().LoadFromString(functionCall, XmlCheck::Schema);
-    CXMLLoader::CheckNamespace(document, "x-schema:DTMFunctionCallSchema.xml");
-    return CConversions::to_long(CXMLUtilities::GetAttributeValue(document, "//FDTFunctionCall", "func:functionId"));
-}
-
-std::string CFunctionManagerImpl::GetXML(const std::string& operationPhase)
-{
-    const Xml::Document document = GetXMLLoader().LoadFromString(operationPhase, XmlCheck::WellFormed);
-    CXMLLoader::CheckNamespace(document, "x-schema:FDTOperationPhaseSchema.xml");
-    const std::string phase = CXMLUtilities::GetNodeValue(document, "//@operationPhase");
-    return GetDocument(Fdt::StringToOperationPhase(phase)).ToXmlWithDeclaration();
-}
-
-// The DTM's own functions are the same in every phase.
-Xml::Document CFunctionManagerImpl::GetDocument(Fdt::OperationPhase phase) const
-{
-    const Xml::Node root = CreateFdtDocument("x-schema:DTMFunctionsSchema.xml");
-    root.SetAttribute("xmlns:appId", "x-schema:FDTApplicationIdSchema.xml");
-    const Xml::Node functions = root.AppendElement("Functions")
-                                    .SetAttribute("label", GetLanguageText("dtmFunctions"))
-                                    .SetAttribute("fdt:name", "")
-                                    .SetAttribute("help", "");
-    for (const DtmFunction& function : m_functions)
-        AddFunction(functions, function);
-    m_dtm.Callback_FillFunctionsDocument(root.Owner(), phase);
-    return root.Owner();
-}
-
-std::string CFunctionManagerImpl::Describe(std::int32_t id, std::string_view attribute) const
-{
-    return CXMLUtilities::GetNodeValue(GetDocument(Fdt::OperationPhase::NotSupported),
-                                       fmt::format("//*[@functionId='{}']/{}", id, attribute));
-}
-
-void CFunctionManagerImpl::AddFunction(const Xml::Node& functions, const DtmFunction& function) const
+void AddFunction(const Xml::Node& functions, const DtmFunction& function)
 {
     const std::string id = std::to_string(function.id);
     const bool hasControl = !function.progId.empty();
@@ -69,21 +36,103 @@ void CFunctionManagerImpl::AddFunction(const Xml::Node& functions, const DtmFunc
     element.SetAttribute("functionId", id);
 
     element.AppendElement("Status")
-        .SetAttribute("toggle", "0")
+        .SetAttribute("toggle", Xml::FromBool(function.isChecked != nullptr))
         .SetAttribute("checked", "0")
         .SetAttribute("hidden", "0")
-        .SetAttribute("enabled", Xml::FromBool(IsAvailable(function)))
+        .SetAttribute("enabled", "0")
         .SetAttribute("separator", "0");
     if (function.applicationId)
         element.AppendElement("appId:ApplicationId")
             .SetAttribute("applicationId", Fdt::ApplicationIdToString(*function.applicationId));
 }
 
-bool CFunctionManagerImpl::IsAvailable(const DtmFunction& function) const
+std::string CreateFunctionCall(std::int32_t functionId)
 {
-    return (function.available == DtmFunction::Available::Always ||
-            CDTMStateMachine::IsCommunicationState(m_dtm.GetStatus().GetState())) &&
-           !m_controls.IsControlOpen(std::string(function.progId), function.id);
+    return CreateFdtDocument("x-schema:DTMFunctionCallSchema.xml")
+        .SetAttribute("xmlns:func", "x-schema:DTMFunctionsSchema.xml")
+        .SetAttribute("xmlns:ops", "x-schema:FDTOperationPhaseSchema.xml")
+        .AppendElement("FDTFunctionCall")
+        .SetAttribute("func:functionId", std::to_string(functionId))
+        .SetAttribute("ops:operationPhase", Fdt::OperationPhaseToString(Fdt::OperationPhase::NotSupported))
+        .Owner()
+        .ToXmlWithDeclaration();
+}
+}
+
+std::int32_t GetFunctionIdFromFunctionCall(std::string_view functionCall)
+{
+    const Xml::Document document = GetXMLLoader().LoadFromString(functionCall, XmlCheck::Schema);
+    CXMLLoader::CheckNamespace(document, "x-schema:DTMFunctionCallSchema.xml");
+    return CConversions::to_long(CXMLUtilities::GetAttributeValue(document, "//FDTFunctionCall", "func:functionId"));
+}
+
+std::string CFunctionManagerImpl::GetXML(const std::string& operationPhase)
+{
+    const Xml::Document document = GetXMLLoader().LoadFromString(operationPhase, XmlCheck::WellFormed);
+    CXMLLoader::CheckNamespace(document, "x-schema:FDTOperationPhaseSchema.xml");
+    const std::string phase = CXMLUtilities::GetNodeValue(document, "//@operationPhase");
+    return GetDocument(Fdt::StringToOperationPhase(phase)).ToXmlWithDeclaration();
+}
+
+Xml::Document CFunctionManagerImpl::GetDocument(Fdt::OperationPhase phase) const
+{
+    const Xml::Document document = MakeDocument();
+    for (const DtmFunction& function : m_functions)
+        UpdateState(document, function, phase);
+    if (m_defaultFunctionId)
+        document.Root().SetAttribute("defaultFunctionId", std::to_string(*m_defaultFunctionId));
+    m_dtm.Callback_FillFunctionsDocument(document, phase);
+    return document;
+}
+
+Xml::Document CFunctionManagerImpl::MakeDocument() const
+{
+    if (!m_template.empty())
+    {
+        const Xml::Document document = GetXMLLoader().LoadFromString(m_template, XmlCheck::WellFormed);
+        CTranslator::TranslateAttributeValues(document);
+        return document;
+    }
+    const Xml::Node root = CreateFdtDocument("x-schema:DTMFunctionsSchema.xml");
+    root.SetAttribute("xmlns:appId", "x-schema:FDTApplicationIdSchema.xml");
+    const Xml::Node functions = root.AppendElement("Functions")
+                                    .SetAttribute("label", GetLanguageText("dtmFunctions"))
+                                    .SetAttribute("fdt:name", "")
+                                    .SetAttribute("help", "");
+    for (const DtmFunction& function : m_functions)
+        AddFunction(functions, function);
+    return root.Owner();
+}
+
+void CFunctionManagerImpl::LoadTemplateFromFile(const std::filesystem::path& file)
+{
+    LoadTemplate(GetXMLLoader().LoadFromFile(file, XmlCheck::WellFormed).ToXml());
+}
+
+std::string CFunctionManagerImpl::Describe(std::int32_t id, std::string_view attribute) const
+{
+    return CXMLUtilities::GetNodeValue(GetDocument(Fdt::OperationPhase::NotSupported),
+                                       fmt::format("//*[@functionId='{}']/{}", id, attribute));
+}
+
+void CFunctionManagerImpl::UpdateState(const Xml::Document& document, const DtmFunction& function,
+                                       Fdt::OperationPhase phase) const
+{
+    for (const Xml::Node& status : document.SelectAll(fmt::format("//*[@functionId='{}']/Status", function.id)))
+        status.SetAttribute("checked", Xml::FromBool(function.isChecked && function.isChecked(m_dtm)))
+            .SetAttribute("hidden", Xml::FromBool(function.isVisible && !function.isVisible(m_dtm)))
+            .SetAttribute("enabled", Xml::FromBool(IsAvailable(function, phase)));
+}
+
+bool CFunctionManagerImpl::IsAvailable(const DtmFunction& function, Fdt::OperationPhase phase) const
+{
+    using Available = DtmFunction::Available;
+    const bool hasCommunication = CDTMStateMachine::IsCommunicationState(m_dtm.GetStatus().GetState());
+    const bool isInState = function.available == Available::Always ||
+                           hasCommunication == (function.available == Available::WithCommunication);
+    const bool isInPhase = phase == Fdt::OperationPhase::NotSupported || function.phases.empty() ||
+                           std::ranges::count(function.phases, phase) > 0;
+    return isInState && isInPhase && !m_controls.IsControlOpen(std::string(function.progId), function.id);
 }
 
 const DtmFunction* CFunctionManagerImpl::FindFunction(std::int32_t id) const
@@ -137,12 +186,11 @@ std::string CFunctionManagerImpl::CreatePrintFunctionCall(std::int32_t functionI
 {
     if (check)
         CheckPrintable(functionId);
-    return CreateFdtDocument("x-schema:DTMFunctionCallSchema.xml")
-        .SetAttribute("xmlns:func", "x-schema:DTMFunctionsSchema.xml")
-        .SetAttribute("xmlns:ops", "x-schema:FDTOperationPhaseSchema.xml")
-        .AppendElement("FDTFunctionCall")
-        .SetAttribute("func:functionId", std::to_string(functionId))
-        .SetAttribute("ops:operationPhase", Fdt::OperationPhaseToString(Fdt::OperationPhase::NotSupported))
-        .Owner()
-        .ToXmlWithDeclaration();
+    return CreateFunctionCall(functionId);
+}
+
+bool CFunctionManagerImpl::OpenActiveXRequest(std::int32_t functionId)
+{
+    return Describe(functionId, "Status/@enabled") == "1" &&
+           m_dtm.GetContainerServices().OpenActiveXRequest(CreateFunctionCall(functionId));
 }

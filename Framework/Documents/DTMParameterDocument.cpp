@@ -5,6 +5,7 @@
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/Conversions.h"
 #include "Infrastructure/Xml/FdtDocument.h"
+#include "Infrastructure/Xml/Translator.h"
 #include "Infrastructure/Xml/XmlLoader.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/Fdt/Channel.h"
@@ -73,6 +74,13 @@ CDTMParameterDocument::CDTMParameterDocument()
 CDTMParameterDocument::CDTMParameterDocument(std::string_view xml)
     : m_document(GetXMLLoader().LoadFromString(xml, XmlCheck::WellFormed))
 {
+}
+
+CDTMParameterDocument CDTMParameterDocument::LoadTemplateFromFile(const std::filesystem::path& file)
+{
+    CDTMParameterDocument document(GetXMLLoader().LoadFromFile(file, XmlCheck::WellFormed));
+    CTranslator::TranslateAttributeValues(document.m_document);
+    return document;
 }
 
 void CDTMParameterDocument::Fill(const IDTMStatus& status, StorageState storageState, const CDeviceType& deviceType,

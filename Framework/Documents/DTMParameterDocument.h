@@ -4,6 +4,7 @@
 #include "Infrastructure/FdtEnumerations.h"
 #include "Platform/Com/Unknown.h"
 
+#include <filesystem>
 #include <string>
 #include <string_view>
 
@@ -30,6 +31,8 @@ public:
     // An empty one, to be filled.
     CDTMParameterDocument();
     explicit CDTMParameterDocument(std::string_view xml);
+    // An empty one as the file has it; an attribute may name a text as "{key}".
+    static CDTMParameterDocument LoadTemplateFromFile(const std::filesystem::path& file);
 
     // Writes what the base knows of the DTM; what an earlier fill left is replaced. The bus information and the
     // exported variables are the device's own matter.
@@ -55,6 +58,7 @@ public:
     std::string GetXML() const { return m_document.ToXmlWithDeclaration(); }
 
 private:
+    explicit CDTMParameterDocument(Xml::Document document) : m_document(std::move(document)) {}
     void FillChannels(Fdt::IFdtChannelCollection& channels);
 
     Xml::Document m_document;

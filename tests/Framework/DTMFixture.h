@@ -40,8 +40,8 @@ inline std::string User(std::string_view level)
 }
 
 // Keeps one DTM's data set and notes what it is told.
-class CFrame final : public Com::Object<Fdt::IFdtContainer, Fdt::IDtmEvents, Fdt::IFdtTopology, Fdt::IFdtDialog,
-                                        Fdt::IDtmAuditTrailEvents>
+class CFrame : public Com::Object<Fdt::IFdtContainer, Fdt::IDtmEvents, Fdt::IFdtTopology, Fdt::IFdtDialog,
+                                  Fdt::IDtmAuditTrailEvents>
 {
 public:
     enum class Saves

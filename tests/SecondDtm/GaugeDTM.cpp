@@ -1,6 +1,8 @@
 #include "tests/SecondDtm/GaugeDTM.h"
 
 #include "DeviceModel/Parameters/ParameterFactory.h"
+#include "DeviceModel/Services/Documents/AuditTrailEvent.h"
+#include "Framework/Documents/DTMParameterDocument.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "tests/SecondDtm/Commands.h"
 #include "tests/SecondDtm/Menus.h"
@@ -8,6 +10,11 @@
 
 namespace
 {
+std::string PathOf(std::string_view file)
+{
+    return SOURCE_DIR "/tests/SecondDtm/" + std::string(file);
+}
+
 void CreateParameters(CVirtualMemory& store, CLookupService* names)
 {
     CParameterFactory factory(store, names);
@@ -22,11 +29,38 @@ void CreateParameters(CVirtualMemory& store, CLookupService* names)
     }
 }
 
+constexpr std::int32_t serviceFunction = 20;
+constexpr std::int32_t forgetNoteFunction = 21;
+
+constexpr Fdt::OperationPhase servicePhases[] = {Fdt::OperationPhase::Commissioning, Fdt::OperationPhase::Service};
+
+constexpr DtmFunction functions[] = {
+    offlineParameterize,
+    onlineParameterize,
+    {.id = serviceFunction,
+     .progId = {},
+     .applicationId = std::nullopt,
+     .labelKey = "in_service",
+     .available = DtmFunction::Available::Always,
+     .isPrintable = false,
+     .phases = servicePhases,
+     .isChecked = [](const CDTMBase& dtm) { return dynamic_cast<const CGaugeDTM&>(dtm).IsInService(); }},
+    {.id = forgetNoteFunction,
+     .progId = {},
+     .applicationId = std::nullopt,
+     .labelKey = "forget_note",
+     .available = DtmFunction::Available::WithoutCommunication,
+     .isPrintable = false,
+     .isVisible = [](const CDTMBase& dtm) { return dynamic_cast<const CGaugeDTM&>(dtm).HasNote(); }},
+};
+
 constexpr DeviceDescription gauge{
     .commands = Gauge::commands,
     .createParameters = CreateParameters,
-    .uploaded = Gauge::uploaded,
-    .downloaded = Gauge::downloaded,
+    .uploaded = Gauge::transferred,
+    .downloaded = Gauge::transferred,
+    .uploadCommands = Gauge::uploadCommands,
+    .downloadCommands = Gauge::downloadCommands,
     .methods = Gauge::methods,
     .userInterfaces = Gauge::userInterfaces,
     .informationFile = SOURCE_DIR "/tests/SecondDtm/DTMInfo.xml",
@@ -41,14 +75,103 @@ Com::Guid CGaugeDTM::Callback_GetClassID() const
     return "{8F1C0A52-6B7E-4D0B-9C1B-3E5D2A7F4C10}"_guid;
 }
 
+std::string CGaugeDTM::GetDeviceDescription() const
+{
+    return ::GetLanguageText("gauge_menu");
+}
+
 void CGaugeDTM::Callback_SetLanguage(const std::string& lcid)
 {
     CDTMCore::Callback_SetLanguage(lcid);
-    GetLanguageSupport().SetLanguage(SOURCE_DIR "/tests/SecondDtm/Language.xml", lcid, CLanguageSupport::Load::Merge);
+    GetLanguageSupport().SetLanguage(PathOf("Language.xml"), lcid, CLanguageSupport::Load::Merge);
 }
 
 void CGaugeDTM::Callback_InitNew(CDeviceType& deviceType)
 {
     CDTMCore::Callback_InitNew(deviceType);
-    Device().GetIdentificationService().SetExpectedDeviceTypes({{.manufacturer = 250, .deviceType = 7, .revision = 1}});
+    CHARTDeviceModel& device = Device();
+    device.GetIdentificationService().SetExpectedDeviceTypes({{.manufacturer = 250, .deviceType = 7, .revision = 1}});
+    device.GetPersistenceService().AddAdditionalData(m_note, "Note");
+    // The simple one counts no overloads, and knows where it is from its data set alone.
+    if (deviceType.GetVerInfo_Name() != "Simple gauge")
+        device.GetUploadService().AddParameterId(Gauge::overload_count);
+    else
+    {
+        device.GetUploadService().RemoveParameterId(Gauge::location);
+        device.GetDownloadService().RemoveParameterId(Gauge::location);
+    }
+    // What it shows beside the plant's other values is the pressure alone.
+    GetStore(CParameters::online).SetNotificationFilter([](std::uint32_t id, std::string_view target) {
+        return target != Fdt::observeUserInterface || id == Gauge::pressure;
+    });
+
+    ResetChannelCollection();
+    m_displayPort.AddToGauge();
+
+    GetFunctionManagerImpl().LoadTemplateFromFile(PathOf("Functions.xml"));
+    GetFunctionManagerImpl().SetDefaultFunctionId(Fdt::offlineFunction);
+}
+
+std::span<const DtmFunction> CGaugeDTM::GetDtmFunctions() const
+{
+    return functions;
+}
+
+bool CGaugeDTM::Callback_ExecuteFunction(std::int32_t functionId, const std::string&, bool&)
+{
+    if (functionId == forgetNoteFunction)
+        return Callback_SetItem("Note", Com::Variant(""));
+    SetInService(!m_isInService);
+    // Whoever has done the service looks at the settings next.
+    if (!m_isInService)
+        GetFunctionManagerImpl().OpenActiveXRequest(Fdt::onlineFunction);
+    return true;
+}
+
+void CGaugeDTM::SetInService(bool isInService)
+{
+    if (m_isInService.exchange(isInService) == isInService)
+        return;
+    const std::string_view text = isInService ? "service_begins" : "service_ends";
+    if (isInService)
+        GetNotification().SignalAuditTrailTransaction(true);
+    GetNotification().SignalAuditTrailEvent(AuditTrailEvent::GetFunctionEvent(::GetLanguageText(text)));
+    if (!isInService)
+        GetNotification().SignalAuditTrailTransaction(false);
+    GetNotification().SignalFunctionChanged();
+}
+
+void CGaugeDTM::LoadFrameSchemas()
+{
+    CDTMCore::LoadFrameSchemas();
+    if (IsFrameSchemaAvailable("DTMStateSchema.xml"))
+        SetFdtVersion(Fdt::FdtVersion::Fdt121);
+}
+
+CDTMParameterDocument CGaugeDTM::CreateParameterDocument() const
+{
+    return CDTMParameterDocument::LoadTemplateFromFile(PathOf("ParameterDocument.xml"));
+}
+
+// A service that nobody has ended ends with the DTM.
+void CGaugeDTM::PublishIfConfigured()
+{
+    SetInService(false);
+    CDTMCore::PublishIfConfigured();
+}
+
+Com::Variant CGaugeDTM::Callback_GetItem(const std::string& name)
+{
+    CHARTDeviceModel* const device = FindDevice();
+    const IPersistence* const data = device ? device->GetPersistenceService().GetAdditionalData(name) : nullptr;
+    return data ? Com::Variant(data->WriteToXML()) : CDTMCore::Callback_GetItem(name);
+}
+
+bool CGaugeDTM::Callback_SetItem(const std::string& name, const Com::Variant& value)
+{
+    if (name != "Note")
+        return CDTMCore::Callback_SetItem(name, value);
+    m_note.SetValue(value.ToText());
+    LockPublishUnlockSequence();
+    return true;
 }

@@ -1,31 +1,230 @@
+#include "Platform/System/Files.h"
 #include "tests/Framework/Plant.h"
 #include "tests/SecondDtm/GaugeDTM.h"
 #include "tests/SecondDtm/Parameters.h"
+#include "tests/TemporaryFolder.h"
 
 namespace
 {
+using DTMFixture::Answer;
+using DTMFixture::Lines;
+
+// A frame that also opens controls for the DTM, and keeps its audit trail in transactions.
+class CGaugeFrame final : public Com::Extension<DTMFixture::CFrame, Fdt::IFdtActiveX>
+{
+    using BSTR = Com::BSTR;
+    using HRESULT = Com::HRESULT;
+
+    HRESULT OpenActiveXControlRequest(BSTR, BSTR functionCall, Com::VARIANT_BOOL* ok) override
+    {
+        events.push_back(fmt::format("open {}", GetFunctionIdFromFunctionCall(Com::ToText(functionCall))));
+        *ok = Com::VARIANT_TRUE;
+        return Com::S_OK;
+    }
+    HRESULT CloseActiveXControlRequest(BSTR, Com::VARIANT_BOOL*) override { return Com::E_FAIL; }
+    HRESULT OnStartTransaction(BSTR, Com::VARIANT_BOOL* ok) override { return Note("transaction begins", ok); }
+    HRESULT OnEndTransaction(BSTR, Com::VARIANT_BOOL* ok) override { return Note("transaction ends", ok); }
+    HRESULT OnAuditTrailEvent(BSTR, BSTR event) override
+    {
+        events.push_back(
+            Xml::Document::Parse(Com::ToText(event)).Select("//AuditTrailFunctionEvent/@fdt:display").Value());
+        return Com::S_OK;
+    }
+
+    HRESULT Note(std::string_view event, Com::VARIANT_BOOL* ok)
+    {
+        events.emplace_back(event);
+        *ok = Com::VARIANT_TRUE;
+        return Com::S_OK;
+    }
+};
+
+std::ptrdiff_t CountLines(const std::string& file, std::string_view begin)
+{
+    std::istringstream text(System::ReadFile(file).value_or(""));
+    std::ptrdiff_t count = 0;
+    for (std::string line; std::getline(text, line);)
+        count += line.starts_with(begin);
+    return count;
+}
+
 // The frame with a gauge.
 struct GaugePlant : Plant
 {
-    GaugePlant() : Plant([] { return Com::Ptr<CDTMCore>(Com::Make<CGaugeDTM>()); })
+    explicit GaugePlant(std::string_view deviceType = "Gauge")
+        : Plant([] { return Com::Ptr<CDTMCore>(Com::Make<CGaugeDTM>()); })
     {
-        CreateNew("Gauge");
-        channel.emplace(std::vector<std::string>{SOURCE_DIR "/tests/SecondDtm/Gauge"});
+        frame = Com::Make<CGaugeFrame>();
+        frame->dtm = dtm.Get();
+        if (!deviceType.empty())
+            CreateNew(deviceType);
+    }
+    void ConnectGauge(std::vector<std::string> options = {})
+    {
+        options.insert(options.begin(), SOURCE_DIR "/tests/SecondDtm/Gauge");
+        channel.emplace(options);
         Connect(channel->GetCommunication());
+    }
+
+    // What a window shows of a parameter.
+    std::string Show(std::int32_t kind, std::uint32_t id, std::string_view attribute) const
+    {
+        const std::string data = Answer([&](auto* text) {
+            return dtm->GetParameterDescription(kind, static_cast<std::int32_t>(id), nullptr, text);
+        });
+        return Xml::Document::Parse(data).Root().Attribute(attribute).value_or("");
+    }
+    Xml::Node GetFunction(std::int32_t id, std::string_view phase = "service") const
+    {
+        const Bstr request(fmt::format("<FDT xmlns='x-schema:FDTOperationPhaseSchema.xml'><OperationPhase "
+                                       "operationPhase='{}'/></FDT>",
+                                       phase));
+        return Xml::Document::Parse(Answer([&](auto* text) { return dtm->GetFunctions(request.Get(), text); }))
+            .Select(fmt::format("//*[@functionId='{}']", id));
+    }
+    std::string GetStatus(std::int32_t id, std::string_view attribute, std::string_view phase = "service") const
+    {
+        return GetFunction(id, phase).Select("Status").Attribute(attribute).value_or("none");
+    }
+    bool Invoke(std::int32_t id) const
+    {
+        return Ok([&](auto* ok) { return dtm->InvokeFunctionRequest(Bstr("1").Get(), MakeCall(id).Get(), ok); });
+    }
+    std::string GetNote() const
+    {
+        Com::Variant value;
+        CHECK(dtm->GetItem(Bstr("Note").Get(), value.Receive()) == Com::S_OK);
+        return value.ToText();
+    }
+    bool SetNote(std::string_view text) const
+    {
+        return Ok([&](auto* ok) { return dtm->SetItem(Bstr("Note").Get(), Com::Variant(text).Get(), ok); });
     }
 };
 }
 
 TEST_CASE("another device is a description and a few overrides")
 {
-    const GaugePlant plant;
+    GaugePlant plant;
+    plant.ConnectGauge();
     CHECK(plant.Read(Gauge::pressure));
     plant.Settle();
     CHECK(plant.GetValue(Plant::online, Gauge::pressure) == "4.50");
 
-    CHECK(plant.Edit(Plant::online, Gauge::damping, "2.5") == "");
+    // It counts in steps of its own.
+    CHECK(plant.Edit(Plant::online, Gauge::damping, "3.2") == "");
     CHECK(plant.Write(Gauge::damping));
     CHECK(plant.Read(Gauge::damping));
     plant.Settle();
-    CHECK(plant.GetValue(Plant::online, Gauge::damping) == "2.5");
+    CHECK(plant.GetValue(Plant::online, Gauge::damping) == "3.2");
+    CHECK(plant.Edit(Plant::online, Gauge::damping, "60") != "");
+}
+
+TEST_CASE("a value that does not fit beside another one is taken and marked, and the device says why it refuses it")
+{
+    GaugePlant plant;
+    CHECK(plant.Edit(Plant::offline, Gauge::lower_alarm, "20") == "");
+    CHECK(plant.GetValue(Plant::offline, Gauge::lower_alarm) == "20.00");
+    const std::string reason = GetLanguageText("limits_crossed");
+    CHECK(plant.Show(Plant::offline, Gauge::lower_alarm, "semanticError") == reason);
+    CHECK(plant.Edit(Plant::offline, Gauge::upper_alarm, "30") == "");
+    CHECK(plant.Show(Plant::offline, Gauge::lower_alarm, "semanticError") == "");
+
+    std::string told;
+    plant.frame->onDialog = [&](const std::string& message) {
+        told += message;
+        return Pressed("buttonOk");
+    };
+    plant.ConnectGauge();
+    CHECK(plant.Edit(Plant::online, Gauge::lower_alarm, "20") == "");
+    CHECK(plant.Write(Gauge::lower_alarm));
+    plant.Settle();
+    CHECK(told.find(reason) != std::string::npos);
+}
+
+TEST_CASE("a transfer has the commands and the parameters that this one device needs")
+{
+    const TemporaryFolder folder;
+    for (const bool isSimple : {false, true})
+    {
+        CAPTURE(isSimple);
+        const std::string log = (folder.path / (isSimple ? "simple" : "full")).string();
+        GaugePlant plant(isSimple ? "Simple gauge" : "Gauge");
+        plant.ConnectGauge({log});
+        CHECK(plant.Upload("up"));
+        CHECK(plant.WaitFor("upload up -1"));
+        // The overloads are counted on.
+        CHECK(System::ReadFile(log).value_or("") ==
+              (isSimple ? "0 -\n1 -\n130 00\n130 01\n133 -\n" : "0 -\n1 -\n130 00\n130 01\n132 00\n133 -\n"));
+        CHECK(plant.Download("down"));
+        CHECK(plant.WaitFor("download down -1"));
+        CHECK(System::ReadFile(log).value_or("").ends_with("\n134 -\n"));
+        CHECK(CountLines(log, "131 01") == (isSimple ? 1 : 2));
+    }
+}
+
+TEST_CASE("a device's own data are stored with the data set")
+{
+    std::vector<std::byte> stored;
+    {
+        const GaugePlant plant;
+        CHECK(plant.SetNote("Replaced in May"));
+        stored = plant.frame->stored;
+    }
+    GaugePlant plant("");
+    plant.Open(stored);
+    CHECK(plant.GetNote() == "Replaced in May");
+}
+
+TEST_CASE("functions follow the phase, the connection and the state of their DTM, in the groups of a template")
+{
+    GaugePlant plant;
+    constexpr int service = 20;
+    constexpr int forgetNote = 21;
+    CHECK(plant.GetFunction(service).Select("..").Attribute("label") == "Service");
+    CHECK(plant.GetFunction(service).Owner().Root().Attribute("defaultFunctionId") == "2");
+    CHECK(plant.GetStatus(service, "enabled") == "1");
+    CHECK(plant.GetStatus(service, "enabled", "runtime") == "0");
+
+    CHECK(plant.GetStatus(forgetNote, "hidden") == "1");
+    CHECK(plant.SetNote("Leaks"));
+    CHECK(plant.GetStatus(forgetNote, "hidden") == "0");
+    CHECK(plant.Invoke(forgetNote));
+    CHECK(plant.GetNote() == "");
+
+    plant.ConnectGauge();
+    CHECK(plant.GetStatus(forgetNote, "enabled") == "0");
+    plant.frame->TakeEvents();
+    CHECK(plant.Invoke(service));
+    CHECK(plant.GetStatus(service, "checked") == "1");
+    CHECK(plant.Invoke(service));
+    CHECK(plant.frame->TakeEvents() == Lines{"transaction begins", "Service begins", "function 1 -1", "Service ends",
+                                             "transaction ends", "open 3", "function 1 -1"});
+}
+
+TEST_CASE("what hangs on the gauge is addressed, and its documents are the DTM's own")
+{
+    GaugePlant plant;
+    Com::Ptr<Fdt::IFdtChannelCollection> channels;
+    CHECK(plant.dtm->GetChannels(channels.Receive()) == Com::S_OK);
+    Com::Ptr<Fdt::IFdtChannel> displays;
+    REQUIRE(channels->GetItem(Com::Variant("displays").Get(), displays.Receive()) == Com::S_OK);
+    CHECK(Answer([&](auto* tag) { return displays.As<Fdt::IChannelConfiguration>()->GetChannelTag(tag); }) ==
+          "Remote displays");
+
+    // The frame of this test gives the gauge itself as its display.
+    const auto bus = displays.As<Fdt::IFdtChannelSubTopology>();
+    CHECK(bus->OnAddChild(Com::Bstr("tag-1").Get()) == Com::S_OK);
+    const Xml::Document parameters =
+        Xml::Document::Parse(Answer([&](auto* text) { return plant.dtm->GetParameters(nullptr, text); }));
+    CHECK(parameters.Select("//SlaveAddress").Attribute("slaveAddress") == "1");
+    CHECK(parameters.SelectAll("//fdt:ChannelReference").size() == 1);
+    CHECK(parameters.Select("//InternalTopology/fdt:ChannelReference").Attribute("idref") == "displays");
+    // Only newer frames are told of this.
+    CHECK(parameters.Root().Attribute("fdt:modifiedInDevice") == "0");
+
+    plant.ConnectGauge();
+    plant.frame->TakeEvents();
+    CHECK(Plant::Ok([&](auto* ok) { return bus->ScanRequest(Com::Bstr("1").Get(), ok); }));
+    CHECK(plant.frame->TakeEvents() == Lines{"1 scan"});
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "DeviceModel/Methods/HartBuiltInLibrary.h"
+#include "tests/SecondDtm/Parameters.h"
 
 // The gauge's guided procedures.
 namespace Gauge
@@ -13,7 +14,8 @@ constexpr MethodDescription methods[] = {
      .body =
          [](CHARTBuiltInLibrary& method) {
              method.Acknowledge("reset_overloads_Question");
-             method.Send(135);
+             method.ValueAssign(clear_overloads, 1);
+             method.Send(132);
          }},
 };
 }

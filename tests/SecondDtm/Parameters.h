@@ -1,6 +1,9 @@
 #pragma once
 
-#include "DeviceModel/Parameters/ParameterDescription.h"
+#include "DeviceModel/Parameters/PrimitiveParameter.h"
+#include "DeviceModel/Parameters/VirtualMemory.h"
+
+#include <cmath>
 
 // What the pressure gauge has beside the parameters of every HART device.
 namespace Gauge
@@ -13,6 +16,7 @@ enum Id : std::uint32_t
     lower_alarm,
     upper_alarm,
     alarm_action,
+    clear_overloads,
     overload_count,
     last_service,
     location,
@@ -21,7 +25,17 @@ enum Id : std::uint32_t
 // As HART numbers them.
 constexpr EnumEntry units[] = {{7, "bar"}, {8, "mbar"}, {12, "kPa"}};
 constexpr EnumEntry alarmActions[] = {{0, "alarm_none"}, {1, "alarm_lamp"}, {2, "alarm_horn"}};
-constexpr NumericRange dampingRange[] = {{0, 60}};
+
+// The gauge counts the damping in powers of two, from a tenth of a second on.
+constexpr NumericRange dampingRange[] = {{0, 9}};
+constexpr ValueConverter dampingSteps{.toEngineering = [](double step) { return std::exp2(step) / 10; },
+                                      .toStored = [](double seconds) { return std::log2(seconds * 10); }};
+
+inline std::string_view CheckLimits(const CVirtualMemory& store)
+{
+    const auto get = [&](Id id) { return store.GetPrimitiveParameter(id).GetValueWrapper().GetDouble(); };
+    return get(lower_alarm) < get(upper_alarm) ? "" : "limits_crossed";
+}
 
 constexpr ParameterDescription parameters[] = {
     {.id = pressure,
@@ -34,20 +48,28 @@ constexpr ParameterDescription parameters[] = {
     {.id = pressure_unit, .name = "pressure_unit", .type = DataType::Enum8, .label = "_Label", .entries = units},
     {.id = damping,
      .name = "damping",
-     .type = DataType::Float,
+     .type = DataType::UInt8,
      .label = "_Label",
      .unit = "seconds",
      .displayFormat = "%.1f",
      .ranges = dampingRange,
-     .defaultValue = 1},
-    {.id = lower_alarm, .name = "lower_alarm", .type = DataType::Float, .label = "_Label", .displayFormat = "%.2f"},
+     .converter = &dampingSteps,
+     .defaultValue = 0.8},
+    {.id = lower_alarm,
+     .name = "lower_alarm",
+     .type = DataType::Float,
+     .label = "_Label",
+     .displayFormat = "%.2f",
+     .check = CheckLimits},
     {.id = upper_alarm,
      .name = "upper_alarm",
      .type = DataType::Float,
      .label = "_Label",
      .displayFormat = "%.2f",
-     .defaultValue = 10},
+     .defaultValue = 10,
+     .check = CheckLimits},
     {.id = alarm_action, .name = "alarm_action", .type = DataType::Enum8, .label = "_Label", .entries = alarmActions},
+    {.id = clear_overloads, .name = "clear_overloads", .type = DataType::UInt8, .handling = Handling::None},
     {.id = overload_count,
      .name = "overload_count",
      .type = DataType::UInt16,
@@ -58,8 +80,6 @@ constexpr ParameterDescription parameters[] = {
 };
 
 // What an upload reads and a download writes.
-constexpr std::uint32_t uploaded[] = {pressure_unit, damping,      lower_alarm, upper_alarm,
-                                      alarm_action,  last_service, location,    overload_count};
-constexpr std::uint32_t downloaded[] = {pressure_unit, damping,      lower_alarm, upper_alarm,
-                                        alarm_action,  last_service, location};
+constexpr std::uint32_t transferred[] = {pressure_unit, damping,      lower_alarm, upper_alarm,
+                                         alarm_action,  last_service, location};
 }

@@ -6,6 +6,7 @@
 #include "Infrastructure/Xml/XmlLoader.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 
 namespace
@@ -107,11 +108,14 @@ void CPersistenceService::Fail(std::string_view logMessage, std::string_view tex
 bool CPersistenceService::IsModified() const
 {
     const std::scoped_lock lock(m_context.stores.GetLock());
-    return m_context.stores.GetVirtualMemory(CParameters::offline).IsDataSetModified();
+    return m_context.stores.GetVirtualMemory(CParameters::offline).IsDataSetModified() ||
+           std::ranges::any_of(m_additionalData, [](const auto& entry) { return entry.second->IsModified(); });
 }
 
 void CPersistenceService::ResetModified()
 {
     const std::scoped_lock lock(m_context.stores.GetLock());
     m_context.stores.GetVirtualMemory(CParameters::offline).ClearDataSetModified();
+    for (const auto& [name, object] : m_additionalData)
+        object->ResetModified();
 }

@@ -18,12 +18,18 @@ public:
     {
         m_additionalData.try_emplace(name, &object);
     }
+    // Null when there is none of this name.
+    IPersistence* GetAdditionalData(const std::string& name) const
+    {
+        const auto found = m_additionalData.find(name);
+        return found == m_additionalData.end() ? nullptr : found->second;
+    }
 
     // All or nothing: a document that cannot be read changes no value.
     void ReadFromXML(const std::string& xml) override;
     // Edits that were not applied are not in it.
     std::string WriteToXML() const override;
-    // Whether the data set changed; the device's values don't count.
+    // Whether the data set or a further object changed; the device's values don't count.
     bool IsModified() const override;
     void ResetModified() override;
 

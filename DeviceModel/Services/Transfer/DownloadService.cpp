@@ -3,9 +3,10 @@
 #include "DeviceModel/Parameters/VirtualMemory.h"
 #include "Infrastructure/LanguageSupport.h"
 
-CDownloadService::CDownloadService(std::span<const std::uint32_t> parameterIds, CCommunicationService& communication,
+CDownloadService::CDownloadService(std::span<const std::uint32_t> parameterIds,
+                                   std::span<const CCommandIdentifier> commands, CCommunicationService& communication,
                                    CHARTIdentificationService& identification, DeviceContext& context)
-    : CTransferService(parameterIds, "DOWNLOAD_SERVICE_PROGRESS", communication, identification, context)
+    : CTransferService(parameterIds, commands, "DOWNLOAD_SERVICE_PROGRESS", communication, identification, context)
 {
 }
 
@@ -37,7 +38,8 @@ TransferResult CDownloadService::PerformDownloadToDevice(const std::stop_token& 
         return goOn(done, total);
     };
     const TransferResult result = Run([&](CVirtualMemory& dataSet) {
-        return !abort.stop_requested() && m_communication.WriteParameters(GetParameterIds(), dataSet, report);
+        return !abort.stop_requested() && m_communication.WriteParameters(GetParameterIds(), dataSet, report) &&
+               ExecuteCommands(dataSet, report);
     });
     if (isBegun && result != TransferResult::Success)
         m_context.host.SignalError(GetLanguageText("DOWNLOAD_SERVICE_INCOMPLETE"));

@@ -7,8 +7,9 @@
 class CDownloadService : public CTransferService
 {
 public:
-    CDownloadService(std::span<const std::uint32_t> parameterIds, CCommunicationService& communication,
-                     CHARTIdentificationService& identification, DeviceContext& context);
+    CDownloadService(std::span<const std::uint32_t> parameterIds, std::span<const CCommandIdentifier> commands,
+                     CCommunicationService& communication, CHARTIdentificationService& identification,
+                     DeviceContext& context);
 
     // To be asked before a download: edits that were not applied are dropped if the user agrees. False when not.
     bool HandleUnappliedData();

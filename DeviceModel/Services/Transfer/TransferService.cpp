@@ -6,12 +6,34 @@
 
 #include <algorithm>
 
-CTransferService::CTransferService(std::span<const std::uint32_t> parameterIds, std::string_view titleKey,
+CTransferService::CTransferService(std::span<const std::uint32_t> parameterIds,
+                                   std::span<const CCommandIdentifier> commands, std::string_view titleKey,
                                    CCommunicationService& communication, CHARTIdentificationService& identification,
                                    DeviceContext& context)
-    : m_communication(communication), m_context(context), m_parameterIds(parameterIds), m_titleKey(titleKey),
-      m_identification(identification)
+    : m_communication(communication), m_context(context), m_parameterIds(parameterIds), m_commands(commands),
+      m_titleKey(titleKey), m_identification(identification)
 {
+}
+
+void CTransferService::AddParameterId(std::uint32_t id)
+{
+    std::vector<std::uint32_t> ids(m_parameterIds.begin(), m_parameterIds.end());
+    ids.push_back(id);
+    SetParameterIds(std::move(ids));
+}
+
+void CTransferService::RemoveParameterId(std::uint32_t id)
+{
+    std::vector<std::uint32_t> ids(m_parameterIds.begin(), m_parameterIds.end());
+    if (const auto found = std::ranges::find(ids, id); found != ids.end())
+        ids.erase(found);
+    SetParameterIds(std::move(ids));
+}
+
+void CTransferService::SetParameterIds(std::vector<std::uint32_t> ids)
+{
+    m_ownParameterIds = std::move(ids);
+    m_parameterIds = m_ownParameterIds;
 }
 
 bool CTransferService::IsDeviceReady()
@@ -55,10 +77,17 @@ TransferResult CTransferService::Run(const Transfer& transfer)
     return result;
 }
 
+bool CTransferService::ExecuteCommands(CVirtualMemory& dataSet, const CCommunicationService::Progress& progress)
+{
+    const std::size_t before = m_parameterIds.size();
+    return m_communication.ExecuteCommands(
+        m_commands, dataSet, [&](std::size_t done, std::size_t) { return progress(before + done, before); });
+}
+
 CCommunicationService::Progress CTransferService::ReportUntil(const std::stop_token& abort) const
 {
     return [this, abort](std::size_t done, std::size_t total) {
-        const std::size_t percent = std::min<std::size_t>(99, 100 * done / total);
+        const std::size_t percent = std::min<std::size_t>(99, 100 * done / (total + m_commands.size()));
         m_context.host.SignalProgress(GetLanguageText(m_titleKey), static_cast<int>(percent), true);
         return !abort.stop_requested();
     };

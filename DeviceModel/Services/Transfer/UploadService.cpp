@@ -2,9 +2,10 @@
 
 #include "DeviceModel/Parameters/VirtualMemory.h"
 
-CUploadService::CUploadService(std::span<const std::uint32_t> parameterIds, CCommunicationService& communication,
+CUploadService::CUploadService(std::span<const std::uint32_t> parameterIds,
+                               std::span<const CCommandIdentifier> commands, CCommunicationService& communication,
                                CHARTIdentificationService& identification, DeviceContext& context)
-    : CTransferService(parameterIds, "UPLOAD_SERVICE_PROGRESS", communication, identification, context)
+    : CTransferService(parameterIds, commands, "UPLOAD_SERVICE_PROGRESS", communication, identification, context)
 {
 }
 
@@ -18,7 +19,9 @@ TransferResult CUploadService::PerformUploadFromDevice(const std::stop_token& ab
             const auto lock = LockValues(dataSet);
             dataSet.CancelEdit();
         }
-        if (abort.stop_requested() || !m_communication.ReadParameters(GetParameterIds(), dataSet, ReportUntil(abort)))
+        const auto report = ReportUntil(abort);
+        if (abort.stop_requested() || !m_communication.ReadParameters(GetParameterIds(), dataSet, report) ||
+            !ExecuteCommands(dataSet, report))
             return false;
 
         const auto lock = LockValues(dataSet);

@@ -7,8 +7,9 @@
 class CUploadService : public CTransferService
 {
 public:
-    CUploadService(std::span<const std::uint32_t> parameterIds, CCommunicationService& communication,
-                   CHARTIdentificationService& identification, DeviceContext& context);
+    CUploadService(std::span<const std::uint32_t> parameterIds, std::span<const CCommandIdentifier> commands,
+                   CCommunicationService& communication, CHARTIdentificationService& identification,
+                   DeviceContext& context);
 
     // Connects when needed. A stop takes effect before the next command.
     TransferResult PerformUploadFromDevice(const std::stop_token& abort = {});
