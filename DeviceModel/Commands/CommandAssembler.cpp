@@ -206,7 +206,9 @@ std::vector<std::uint32_t> CCommandAssembler::SetResponseData(std::span<const st
                                response.size(), GetLogText(CConversions::to_hex_string(response))));
     }
     if (response.size() < expected)
-        throw CBaseException("Length of data received from device does not match the expected data length");
+        throw CBaseException(ErrorCode::InvalidCommunicationData,
+                             fmt::format("{} bytes in place of {}: {}", response.size(), expected,
+                                         GetLogText(CConversions::to_hex_string(response))));
     ForEachItem(m_transaction.response, [&](const CTransactionItem& item, Place place) {
         const bool isIndex = item.kind == CTransactionItem::Kind::Parameter && item.id == m_identifier.indexParameter;
         if (isIndex && response[place.offset] != m_identifier.indexValue)

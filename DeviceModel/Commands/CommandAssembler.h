@@ -32,6 +32,7 @@ public:
     // What the log may show of the transaction's bytes: nothing when a password is among them.
     std::string_view GetLogText(std::string_view bytes) const;
 
+    const CCommandIdentifier& GetIdentifier() const { return m_identifier; }
     const CHARTTransaction& GetTransaction() const { return m_transaction; }
     // The parameters that the transaction carries, without those that cannot be found.
     std::vector<CPrimitiveParameter*> GetRequestParameters() const { return GetParameters(m_transaction.request); }

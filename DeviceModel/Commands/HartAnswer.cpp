@@ -30,7 +30,7 @@ bool CHARTAnswer::IsRefusal() const
 std::string CHARTAnswer::GetDescription() const
 {
     if (status.kind == CDataExchangeStatus::Kind::CommunicationStatus)
-        return fmt::format("{} ({})", GetLanguageText("DEVICE_COMMUNICATION_ERROR"), status.code);
+        return Text::Format(GetLanguageText("DEVICE_COMMUNICATION_ERROR"), status.code);
     if (IsBusy())
         return Text::Format(GetLanguageText("COMMUNICATION_HART_RETRIES_EXCEEDED"), command.command,
                             command.transaction);

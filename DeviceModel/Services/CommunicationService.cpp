@@ -16,6 +16,34 @@ namespace
 {
 using Direction = CCommandRoute::Direction;
 
+// The user has been told the reason already.
+struct CToldException : CBaseException
+{
+    using CBaseException::CBaseException;
+};
+
+bool IsCurrentTold()
+try
+{
+    throw;
+}
+catch (const CToldException&)
+{
+    return true;
+}
+catch (...)
+{
+    return false;
+}
+
+// The HART service tells of a refusal, but neither of a damaged answer nor of a response code that is not known.
+[[noreturn]] void ThrowFailure(const CHARTAnswer& answer)
+{
+    if (answer.IsRefusal() && answer.status.kind == CDataExchangeStatus::Kind::ResponseCode)
+        throw CToldException(answer.GetDescription());
+    throw CBaseException(answer.GetDescription());
+}
+
 // A device may hold something else than a number, and have it back. From anywhere else it is refused.
 void RefuseNonNumbers(const CCommandAssembler& assembler)
 {
@@ -32,13 +60,33 @@ std::string GetShownName(const CParameterBase& parameter)
     return label.empty() ? std::string(parameter.GetName()) : GetLanguageText(label);
 }
 
-// What the user wants to write.
-std::string DescribeEntry(const CPrimitiveParameter& parameter)
+std::string DescribeValue(const CPrimitiveParameter& parameter)
 {
-    const auto lock = LockValues(parameter.GetStore());
     const std::string unit = parameter.GetUnitText();
     const std::string value = parameter.GetDescription().secret ? "***" : GetValueText(parameter);
     return fmt::format("{}: {}{}{}", GetShownName(parameter), value, unit.empty() ? "" : " ", unit);
+}
+
+// What a write of the entry carries, as the user knows it. The device does not say which value it refuses: those that
+// differ from its own come first.
+std::vector<const CPrimitiveParameter*> GetEntries(const CPrimitiveParameter& entry, const CCommandAssembler& assembler,
+                                                   const CVirtualMemory& device)
+{
+    const std::vector<CPrimitiveParameter*> carried = assembler.GetRequestParameters();
+    const auto isChanged = [&](const CPrimitiveParameter* parameter) {
+        const auto* const now = dynamic_cast<const CPrimitiveParameter*>(device.FindParameter(parameter->GetId()));
+        return now && !std::ranges::equal(now->GetRawValue(), parameter->GetRawValue());
+    };
+    const auto isShown = [&](const CPrimitiveParameter* parameter) {
+        // A unit stands beside its value.
+        const bool isUnit = std::ranges::count(carried, parameter, &CPrimitiveParameter::GetUnitParameter) > 0;
+        return parameter != &entry && parameter->GetId() != assembler.GetIdentifier().indexParameter &&
+               parameter->GetDescription().visible && (!isUnit || isChanged(parameter));
+    };
+    std::vector<const CPrimitiveParameter*> entries{&entry};
+    std::ranges::copy_if(carried, std::back_inserter(entries), isShown);
+    std::ranges::stable_partition(entries, isChanged);
+    return entries;
 }
 
 bool IsAllowed(const CPrimitiveParameter& parameter, Direction direction)
@@ -89,7 +137,7 @@ void CCommunicationService::Read(std::uint32_t id, CExchange& exchange)
     assembler.ApplyIndexCondition();
     const std::vector<CPrimitiveParameter*> parameters = assembler.GetResponseParameters();
     if (!ExecuteActions(parameters, &CPrimitiveParameter::GetPreReadAction))
-        throw CBaseException("Error executing action");
+        throw CToldException("Error executing action");
     ReadDecidingParameters(assembler, exchange);
     if (!exchange.hasUnits)
         ReadUnitParameters(assembler.GetTransaction(), exchange);
@@ -100,8 +148,8 @@ void CCommunicationService::Read(std::uint32_t id, CExchange& exchange)
     if (answer.status.code != 0 && answer.status.kind == CDataExchangeStatus::Kind::CommunicationStatus)
         assembler.InvalidateResponseParameters();
     const bool hasValue = exchange.arrived.contains(id);
-    if (answer.IsRefusal() || (!hasValue && !answer.IsSuccess()))
-        throw CBaseException(answer.GetDescription());
+    if (answer.IsRefusal() || (!hasValue && answer.status.code != 0))
+        ThrowFailure(answer);
     if (!hasValue)
         throw CBaseException(ErrorCode::InvalidCommunicationData, "The response does not have the value.");
     ExecuteActions(parameters, &CPrimitiveParameter::GetPostReadAction);
@@ -174,19 +222,22 @@ bool CCommunicationService::ExecuteCommands(std::span<const CCommandIdentifier> 
 }
 
 void CCommunicationService::WriteParameter(std::uint32_t id, CExchange& exchange)
-try
 {
-    if (IsAllowed(exchange.store.GetPrimitiveParameter(id), Direction::Write))
-        Write(id, exchange);
-}
-catch (...)
-{
-    if (exchange.store.IsOnline())
-        InvalidateWritten(id, exchange.store);
-    Fail(id, exchange.store, "Error writing parameter", "ERROR_WRITING_PARAM");
+    std::uint32_t entry = id;
+    try
+    {
+        if (IsAllowed(exchange.store.GetPrimitiveParameter(id), Direction::Write))
+            Write(id, exchange, entry);
+    }
+    catch (...)
+    {
+        if (exchange.store.IsOnline())
+            InvalidateWritten(id, exchange.store);
+        Fail(entry, exchange.store, "Error writing parameter", "ERROR_WRITING_PARAM");
+    }
 }
 
-void CCommunicationService::Write(std::uint32_t id, CExchange& exchange)
+void CCommunicationService::Write(std::uint32_t id, CExchange& exchange, std::uint32_t& entry)
 {
     const CCommandIdentifier& identifier = m_hart.GetCommandIdentifierForParameter(id, Direction::Write);
     const CCommandAssembler assembler = m_hart.GetCommandAssembler(identifier, exchange.store);
@@ -194,14 +245,23 @@ void CCommunicationService::Write(std::uint32_t id, CExchange& exchange)
     RefuseNonNumbers(assembler);
     const std::vector<CPrimitiveParameter*> parameters = assembler.GetRequestParameters();
     if (!ExecuteActions(parameters, &CPrimitiveParameter::GetPreWriteAction))
-        throw CBaseException("Error executing action");
+        throw CToldException("Error executing action");
 
-    exchange.subject = DescribeEntry(exchange.store.GetPrimitiveParameter(id));
+    {
+        const auto lock = LockValues(exchange.store);
+        const std::vector<const CPrimitiveParameter*> entries =
+            GetEntries(exchange.store.GetPrimitiveParameter(id), assembler,
+                       m_context.stores.GetVirtualMemory(CParameters::online));
+        entry = entries.front()->GetId();
+        exchange.subject.clear();
+        for (const CPrimitiveParameter* const written : entries)
+            exchange.subject += (exchange.subject.empty() ? "" : "\n") + DescribeValue(*written);
+    }
     const CHARTAnswer answer = m_hart.ExecuteCommand(identifier, exchange);
     if (!answer.IsRefusal())
         m_context.host.SetIsModifiedInDevice();
     if (!answer.IsSuccess())
-        throw CBaseException(answer.GetDescription());
+        ThrowFailure(answer);
     ExecuteActions(parameters, &CPrimitiveParameter::GetPostWriteAction);
 }
 
@@ -255,11 +315,10 @@ void CCommunicationService::Fail(std::uint32_t id, const CVirtualMemory& store, 
     std::string message = Text::Format(GetLanguageText("COMMUNICATION_SERVICE_PARAM_NOT_EXIST"), id);
     if (const CParameterBase* const parameter = store.FindParameter(id))
         message = Text::Format(GetLanguageText(textKey), GetShownName(*parameter));
-    m_context.GetLogger().Log(LogLevel::Error, logMessage, message);
-    m_context.host.SignalError(message);
-
     std::string reason = cause.GetErrorMessage();
     if (!cause.GetDescription().empty())
         reason += ": " + cause.GetDescription();
-    throw CBaseException(message, reason);
+    m_context.GetLogger().Log(LogLevel::Error, logMessage, message);
+    m_context.host.SignalError(IsCurrentTold() ? message : message + ' ' + reason);
+    throw CToldException(message, reason);
 }

@@ -47,7 +47,8 @@ private:
     void ReadParameter(std::uint32_t id, CExchange& exchange);
     void WriteParameter(std::uint32_t id, CExchange& exchange);
     void Read(std::uint32_t id, CExchange& exchange);
-    void Write(std::uint32_t id, CExchange& exchange);
+    // Names the entry that a failure is about: the command carries others, too.
+    void Write(std::uint32_t id, CExchange& exchange, std::uint32_t& entry);
     void ReadDecidingParameters(const CCommandAssembler& assembler, CExchange& exchange);
     void ReadUnitParameters(const CHARTTransaction& transaction, CExchange& exchange);
     void ReadDependentParameters(std::uint32_t id, CVirtualMemory& store);

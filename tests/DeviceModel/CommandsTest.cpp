@@ -126,6 +126,7 @@ constexpr std::string_view texts = R"(<nls><languages><language lcid="1033" code
     <text key="COMMUNICATION_SERVICE_ERROR_READING_PARAM"><locale code="en">%s not read</locale></text>
     <text key="ERROR_WRITING_PARAM"><locale code="en">%s not written</locale></text>
     <text key="COMMUNICATION_SERVICE_PARAM_NOT_EXIST"><locale code="en">no parameter %d</locale></text>
+    <text key="DEVICE_COMMUNICATION_ERROR"><locale code="en">damaged: %d</locale></text>
     <text key="HART_COMMUNICATION_SERVICE_RESPONSE_CODE_MESSAGE"><locale code="en">%s, %d.%d: %d</locale></text>
     <text key="COMMUNICATION_HART_RETRIES_EXCEEDED"><locale code="en">%d.%d stays busy</locale></text>
     <text key="ERROR_MISMATCH_COMMAND_0"><locale code="en">%u %u %u, not %u %u %u</locale></text>
@@ -360,13 +361,20 @@ TEST_CASE_FIXTURE(Model, "the device's last word decides about a read and a writ
         bool isWritten;
         bool isModified;
         std::size_t dialogs;
+        Lines errors; // of the write; the reason stands in the dialog or here
     };
     const Case cases[] = {
-        {Code(0), true, true, true, 0},
-        {Code(8), true, true, true, 0},
-        {Code(7), false, false, false, 1},
-        {Code(99), true, false, true, 0}, // the command does not list it: it may have been carried out
-        {{.kind = Kind::CommunicationStatus, .code = 136}, false, false, false, 0},
+        {Code(0), true, true, true, 0, {}},
+        {Code(8), true, true, true, 0, {}},
+        {Code(7), false, false, false, 1, {"Serial number not written"}},
+        // The command does not list it: it may have been carried out.
+        {Code(99), true, false, true, 0, {"Serial number not written ##RES_UNDEF, 16.0: 99"}},
+        {{.kind = Kind::CommunicationStatus, .code = 136},
+         false,
+         false,
+         false,
+         0,
+         {"Serial number not written damaged: 136"}},
     };
     for (const Case& c : cases)
     {
@@ -385,7 +393,9 @@ TEST_CASE_FIXTURE(Model, "the device's last word decides about a read and a writ
         CHECK(host.dialogs.size() == c.dialogs);
         CHECK_FALSE(host.modified);
 
+        host.errors.clear();
         const std::string write = Write(serial);
+        CHECK(host.errors == c.errors);
         CHECK((write == "ok") == c.isWritten);
         CHECK(host.modified == c.isModified);
         if (!c.isRead)
