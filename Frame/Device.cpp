@@ -164,6 +164,7 @@ CDevice::Transfer CDevice::Run(Request request, std::string_view name)
     const Bstr id(invokeId);
     const auto transfers = As<Fdt::IDtmOnlineParameter>();
     Require("the transfer", [&](auto* ok) { return (transfers.Get()->*request)(id.Get(), Bstr("FDT").Get(), ok); });
+    m_site->BeginRequest();
     const auto hasEnded = [&] { return m_site->GetOutcome(invokeId).has_value(); };
     m_site->WaitUntil([&] { return IsStopRequested() || hasEnded(); });
     const bool isStopped = !hasEnded();
@@ -173,7 +174,9 @@ CDevice::Transfer CDevice::Run(Request request, std::string_view name)
         // The command on the line is finished first. A DTM that never says so does not hold the user.
         m_site->WaitUntil(hasEnded, patience);
     }
-    if (m_site->GetOutcome(invokeId) == true)
+    const bool isDone = m_site->GetOutcome(invokeId) == true;
+    m_site->EndRequest(isDone);
+    if (isDone)
         return Transfer::Done;
     return isStopped ? Transfer::Stopped : Transfer::Failed;
 }
@@ -187,8 +190,11 @@ std::string CDevice::GetParameters() const
 bool CDevice::SetParameters(const std::string& document) const
 {
     const Bstr parameters(document);
-    return Ask(
-        [&](auto* ok) { return As<Fdt::IDtmParameter>()->SetParameters(Bstr("FDT").Get(), parameters.Get(), ok); });
+    m_site->BeginRequest();
+    const bool isTaken =
+        Ask([&](auto* ok) { return As<Fdt::IDtmParameter>()->SetParameters(Bstr("FDT").Get(), parameters.Get(), ok); });
+    m_site->EndRequest(isTaken);
+    return isTaken;
 }
 
 std::string CDevice::FindFunction(Fdt::ApplicationId application) const

@@ -76,24 +76,26 @@ void AddVariables(const Xml::Node& page, const std::vector<Xml::Node>& variables
     }
 }
 
-// A list's own variables come before the lists within it. The path tells lists of one name apart. A view that has only
-// buttons leaves no heading.
+// A list's own variables come before the lists within it. The path tells lists of one name apart, and names those that
+// have no variables of their own: they get no heading.
 void AddList(const Xml::Node& page, const Xml::Node& list, const std::string& path, int level)
 {
     if (!list.Select(".//DocumentVariable"))
         return;
     const std::string name = GetName(list);
-    if (!name.empty())
+    const std::vector<Xml::Node> variables = list.SelectAll("./DocumentVariable");
+    const bool isInPaths = level > 2;
+    if (!name.empty() && (!variables.empty() || !isInPaths))
     {
         const Xml::Node heading = page.AppendElement(fmt::format("h{}", std::min(level, 6)));
         if (!path.empty())
             heading.AppendElement("span").SetAttribute("class", "path").SetText(path);
         heading.AppendElement("span").SetText(name);
     }
-    if (const std::vector<Xml::Node> variables = list.SelectAll("./DocumentVariable"); !variables.empty())
+    if (!variables.empty())
         AddVariables(page, variables);
     for (const Xml::Node& below : list.SelectAll("./DocumentVariables"))
-        AddList(page, below, level > 2 && !name.empty() ? fmt::format("{}{} \u203a ", path, name) : path, level + 1);
+        AddList(page, below, isInPaths && !name.empty() ? fmt::format("{}{} \u203a ", path, name) : path, level + 1);
 }
 }
 

@@ -112,10 +112,27 @@ HRESULT CDtmSite::OnPreparedToReleaseCommunication(BSTR)
 HRESULT CDtmSite::OnErrorMessage(BSTR, BSTR message)
 {
     ++m_errors;
-    m_console.Say(ToText(message));
-    if (m_windows.tell)
-        m_windows.tell(ToText(message));
+    if (m_isInRequest)
+        m_keptErrors.push_back(ToText(message));
+    else
+        Tell(ToText(message));
     return Com::S_OK;
+}
+
+void CDtmSite::EndRequest(bool isDone)
+{
+    m_isInRequest = false;
+    if (!isDone && m_keptErrors.size() > 1)
+        m_keptErrors.pop_back();
+    for (const std::string& error : std::exchange(m_keptErrors, {}))
+        Tell(error);
+}
+
+void CDtmSite::Tell(const std::string& error)
+{
+    m_console.Say(error);
+    if (m_windows.tell)
+        m_windows.tell(error);
 }
 
 HRESULT CDtmSite::OnParameterChanged(BSTR, BSTR)

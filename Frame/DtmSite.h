@@ -39,6 +39,10 @@ public:
     std::optional<bool> GetOutcome(const std::string& invokeId) const;
     // How many errors the DTM has told the user.
     int GetErrorCount() const { return m_errors; }
+    // While a request runs, its errors are kept: the last one says only that it has failed, and is told when it is the
+    // only one.
+    void BeginRequest() { m_isInRequest = true; }
+    void EndRequest(bool isDone);
     // It reads or writes many values, say.
     bool IsAtWork() const { return m_isAtWork; }
     bool IsPreparedToRelease() const { return m_isPreparedToRelease; }
@@ -86,6 +90,7 @@ public:
     HRESULT CloseActiveXControlRequest(BSTR controlKey, VARIANT_BOOL* ok) override;
 
 private:
+    void Tell(const std::string& error);
     HRESULT Finish(BSTR invokeId, VARIANT_BOOL success);
 
     CConsole& m_console;
@@ -94,6 +99,8 @@ private:
     Windows m_windows;
     Answer m_answer;
     int m_errors = 0;
+    bool m_isInRequest = false;
+    std::vector<std::string> m_keptErrors;
     bool m_isAtWork = false;
     bool m_isLocked = false;
     bool m_isPreparedToRelease = false;

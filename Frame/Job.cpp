@@ -250,15 +250,16 @@ private:
     {
         const CVariables variables = ReadVariables();
         const Variable* const variable = variables.Find(name);
+        const std::string change = variables.MakeChange(name, value);
         if (!variable)
             m_console.Say(fmt::format("{}={}: there is no such parameter that can be written", name, value));
-        else if (m_device->SetParameters(variables.MakeChange(name, value)))
+        else if (change.empty())
+            m_console.Say(fmt::format("{}={}: choose from: {}", name, value, variable->choice));
+        else if (m_device->SetParameters(change))
         {
             m_lastRead = std::make_unique<CVariables>(ReadVariables());
             return true;
         }
-        else if (!variable->choice.empty())
-            m_console.Say(fmt::format("{}: choose from: {}", name, variable->choice));
         return false;
     }
 

@@ -12,9 +12,9 @@ Reads the transmitter and prints every parameter: name, value, unit.
   --save FILE            store the data set in the end
   --print FILE           write the device's documentation as a web page
   --open online|offline  show the device's values, or the data set, in a window
-  --picture FILE         write what the window shows as a picture (PNG), and close it
+  --picture FILE         with --open: write what the window shows as a picture (PNG), and close it
   --method [NAME]        run a method of the device, such as a trim; without a name, list them
-  --model 4927|3719      the device's model (4927)
+  --model 4927|3719      the device's model: 4927 (KV90, the default) or 3719 (3719HART)
   --transmitter PROGRAM  the program that plays the device, in place of the simulated transmitter
   --help                 this text
 
@@ -56,8 +56,10 @@ void CheckCombination(const Options& options)
     const bool changesOrPrints = !options.settings.empty() || options.print;
     if (options.method && (changesOrPrints || options.save || options.open || options.picture))
         throw UsageError("--method does not go with --set, --save, --print, --open or --picture");
-    if ((options.open || options.picture) && changesOrPrints)
-        throw UsageError("--open and --picture do not go with --set or --print");
+    if (options.picture && !options.open)
+        throw UsageError("--picture needs --open online or --open offline");
+    if (options.open && changesOrPrints)
+        throw UsageError("--open does not go with --set or --print");
 }
 }
 
@@ -103,8 +105,6 @@ Options Options::Parse(const std::vector<std::string>& arguments)
             options.transmitter = {*argument};
     }
     CheckCombination(options);
-    if (options.picture && !options.open)
-        options.open = ControlKind::Offline;
     if (options.transmitter.empty())
         options.transmitter = {System::ProgramFile().replace_filename("transmitter"), "--model",
                                std::to_string(options.model)};

@@ -9,6 +9,8 @@
 #include "Platform/System/AtEnd.h"
 #include "Platform/Text/Text.h"
 
+#include <algorithm>
+#include <cctype>
 #include <fmt/format.h>
 #include <iostream>
 #include <sstream>
@@ -45,6 +47,12 @@ std::string ReadAttribute(BSTR document, std::string_view path)
     return request ? CXMLUtilities::GetNodeValue(request, path) : std::string();
 }
 
+bool IsBytes(std::string_view data)
+{
+    return data == "-" || (!data.empty() && data.size() % 2 == 0 &&
+                           std::ranges::all_of(data, [](unsigned char digit) { return std::isxdigit(digit) != 0; }));
+}
+
 // A line of the program as response document; empty when it makes no sense.
 std::string ToResponse(const std::string& line, std::string_view reference)
 {
@@ -53,17 +61,16 @@ std::string ToResponse(const std::string& line, std::string_view reference)
     words >> command >> code >> status >> data >> surplus;
     const auto isByte = [](const std::string& text) { return Text::ParseUInt32(text).value_or(256) < 256; };
     const bool isLineError = code == "comm" && data.empty();
-    if (!isByte(command) || !isByte(status) || !surplus.empty() || (!isLineError && (!isByte(code) || data.empty())))
+    if (!isByte(command) || !isByte(status) || !surplus.empty() || (!isLineError && (!isByte(code) || !IsBytes(data))))
         return {};
 
     std::string content;
     if (isLineError)
         content = fmt::format("<Status deviceStatus='0'><CommunicationStatus value='{}'/></Status>", status);
     else
-        content = fmt::format("{}<Status deviceStatus='{}'><CommandResponse value='{}'/></Status>",
-                              data == "-" ? std::string()
-                                          : fmt::format("<fdt:CommunicationData byteArray='{}'/>", Xml::Escape(data)),
-                              status, code);
+        content = fmt::format(
+            "{}<Status deviceStatus='{}'><CommandResponse value='{}'/></Status>",
+            data == "-" ? std::string() : fmt::format("<fdt:CommunicationData byteArray='{}'/>", data), status, code);
     return Response(fmt::format("<DataExchangeResponse commandNumber='{}' communicationReference='{}'>{}"
                                 "</DataExchangeResponse>",
                                 command, reference, content));

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cerrno>
 #include <csignal>
+#include <filesystem>
 #include <limits>
 #include <poll.h>
 #include <spawn.h>
@@ -30,6 +31,13 @@ struct Descriptor
 
     int value = -1;
 };
+
+// A shell finds no program in the current folder, which is where users write theirs.
+std::string Locate(const std::string& program)
+{
+    const bool isHere = program.find('/') == std::string::npos && std::filesystem::is_regular_file(program);
+    return isHere ? "./" + program : program;
+}
 }
 
 // The thread that waits for the program sleeps at its line.
@@ -85,7 +93,8 @@ CTransmitterProgram::CTransmitterProgram(const std::vector<std::string>& command
     sigaddset(&signals, SIGPIPE); // which the frame ignores
     posix_spawnattr_setsigdefault(&attributes, &signals);
     posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETPGROUP | POSIX_SPAWN_SETSIGDEF);
-    const int error = posix_spawnp(&m_process, arguments.front(), &actions, &attributes, arguments.data(), environ);
+    const std::string program = Locate(command.front());
+    const int error = posix_spawnp(&m_process, program.c_str(), &actions, &attributes, arguments.data(), environ);
     posix_spawnattr_destroy(&attributes);
     posix_spawn_file_actions_destroy(&actions);
     if (error != 0)

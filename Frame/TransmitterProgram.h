@@ -14,7 +14,8 @@
 class CTransmitterProgram final : public System::Waitable
 {
 public:
-    // The program, looked for as a shell does, and its arguments. Throws std::system_error when it can't be started.
+    // The program, looked for in the current folder and then as a shell does, and its arguments. Throws
+    // std::system_error when it can't be started.
     explicit CTransmitterProgram(const std::vector<std::string>& command);
     // Ends it.
     ~CTransmitterProgram();

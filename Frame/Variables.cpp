@@ -5,6 +5,7 @@
 #include "Platform/Text/Text.h"
 
 #include <algorithm>
+#include <fmt/format.h>
 
 namespace
 {
@@ -68,8 +69,10 @@ Variable CVariables::Read(const Xml::Node& variable) const
         result.value = DescribeBits(entries, result.value);
     else if (const Xml::Node current = variable.Select(listEntry))
         result.value = m_getText(current.Attribute("name").value_or(""));
+    // A single value's name can have a comma.
+    const std::string_view separator = IsBits(variable) ? ", " : "; ";
     for (const Entry& entry : entries)
-        result.choice += (result.choice.empty() ? "" : "; ") + entry.name;
+        result.choice += fmt::format("{}{}", result.choice.empty() ? "" : separator, entry.name);
     return result;
 }
 
@@ -79,28 +82,39 @@ const Variable* CVariables::Find(std::string_view name) const
     return found == m_variables.end() ? nullptr : &*found;
 }
 
-// A text that names no entry stays as it is: the DTM says what it thinks of it.
-std::string CVariables::FindNumber(const Entries& entries, std::string_view text, bool isBits)
+std::optional<std::string> CVariables::FindNumber(const Entries& entries, std::string_view text)
 {
-    const auto find = [&](std::string_view name) {
-        return std::ranges::find_if(entries,
-                                    [&](const Entry& entry) { return Text::EqualsIgnoringCase(entry.name, name); });
-    };
-    if (const auto entry = find(text); entry != entries.end())
-        return entry->index;
-    if (!isBits)
-        return std::string(text);
+    const auto found = std::ranges::find_if(
+        entries, [&](const Entry& entry) { return entry.index == text || Text::EqualsIgnoringCase(entry.name, text); });
+    return found == entries.end() ? std::nullopt : std::optional(found->index);
+}
+
+std::optional<std::string> CVariables::FindBits(const Entries& entries, std::string_view text)
+{
     std::uint32_t bits = 0;
-    for (std::string_view names = text; !names.empty();)
+    while (!text.empty())
     {
-        const std::size_t comma = std::min(names.find(','), names.size());
-        const auto entry = find(Text::Trim(names.substr(0, comma)));
-        if (entry == entries.end())
-            return std::string(text);
-        bits |= Text::ParseUInt32(entry->index).value_or(0);
-        names.remove_prefix(std::min(comma + 1, names.size()));
+        const std::size_t comma = std::min(text.find(','), text.size());
+        const std::optional<std::string> number = FindNumber(entries, Text::Trim(text.substr(0, comma)));
+        if (!number)
+            return {};
+        bits |= Text::ParseUInt32(*number).value_or(0);
+        text.remove_prefix(std::min(comma + 1, text.size()));
     }
     return std::to_string(bits);
+}
+
+// Whether a number or a text is good, the DTM says.
+std::optional<std::string> CVariables::ToDocument(const Xml::Node& variable, std::string_view text) const
+{
+    const Variable now = Read(variable);
+    if (text == now.value)
+        return FindValue(variable).Value();
+    if (!now.unit.empty() && text.ends_with(now.unit))
+        text = Text::Trim(text.substr(0, text.size() - now.unit.size()));
+    if (IsBits(variable))
+        return FindBits(ReadEntries(variable), text);
+    return variable.Select(listEntry) ? FindNumber(ReadEntries(variable), text) : std::optional(std::string(text));
 }
 
 std::string CVariables::MakeChange(std::string_view name, std::string_view value) const
@@ -115,7 +129,10 @@ std::string CVariables::MakeChange(std::string_view name, std::string_view value
             continue;
         }
         isFound = true;
-        FindValue(variable).SetValue(FindNumber(ReadEntries(variable), value, IsBits(variable)));
+        const std::optional<std::string> number = ToDocument(variable, value);
+        if (!number)
+            return {};
+        FindValue(variable).SetValue(*number);
         variable.Select("fdt:StatusInformation").SetAttribute("writeAccess", "1");
     }
     return isFound ? document.ToXmlWithDeclaration() : std::string();

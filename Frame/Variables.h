@@ -3,6 +3,7 @@
 #include "Platform/Xml/Xml.h"
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,7 +14,7 @@ struct Variable
     std::string name;
     std::string value;
     std::string unit;
-    std::string choice; // the values of a list, to choose from
+    std::string choice; // the values of a list, to choose from; with commas where several can hold together
 };
 
 // The device variables of a DTM's parameter document.
@@ -28,8 +29,8 @@ public:
     const std::vector<Variable>& GetAll() const { return m_variables; }
     const Variable* Find(std::string_view name) const;
 
-    // A parameter document that changes one variable alone; empty when there is no such variable. The value is given as
-    // it is read.
+    // A parameter document that changes one variable alone. The value is given as it is read, with or without its unit.
+    // Empty when there is no such variable, or its list has no such value.
     std::string MakeChange(std::string_view name, std::string_view value) const;
 
 private:
@@ -44,7 +45,9 @@ private:
     Variable Read(const Xml::Node& variable) const;
     Entries ReadEntries(const Xml::Node& variable) const;
     static std::string DescribeBits(const Entries& entries, std::string_view number);
-    static std::string FindNumber(const Entries& entries, std::string_view text, bool isBits);
+    static std::optional<std::string> FindNumber(const Entries& entries, std::string_view text);
+    static std::optional<std::string> FindBits(const Entries& entries, std::string_view text);
+    std::optional<std::string> ToDocument(const Xml::Node& variable, std::string_view text) const;
 
     GetText m_getText;
     Xml::Document m_document;

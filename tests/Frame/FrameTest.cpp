@@ -23,7 +23,7 @@ Outcome Run(const std::string& options)
 TEST_CASE("the frame changes a device, stores its data set and writes that to another device")
 {
     const std::string file = std::filesystem::temp_directory_path() / ("data-set-" + std::to_string(getpid()));
-    const Outcome changed = Run("--set dv0DampingValue=2.5 --set 'device_status_mask=Device malfunction' "
+    const Outcome changed = Run("--set 'dv0DampingValue=2.5 s' --set 'device_status_mask=Device malfunction' "
                                 "--set 'dv0ProbeType=Thermocouple type 137' --save " +
                                 file);
     CHECK(changed.exitCode == 0);
@@ -60,18 +60,20 @@ TEST_CASE("the frame names what went wrong, and fails")
         int exitCode = 1;
     };
     const Row rows[] = {
-        {"--set dv0DampingValue=abc --set nothing=1", "nothing=1: there is no such parameter that can be written\n"},
-        {"--set dv0CjcType=none", "Type 240; Fixed value"},
+        {"--set dv0DampingValue=abc --set nothing=1", "(This is not a number.)\nnothing=1: there is no such parameter"},
+        {"--set dv0CjcType=none", "dv0CjcType=none: choose from: Measured (type 1);"},
         {"--set dv0Units=K --set lowerRange_value=280", "upperRange_value: set it too, in the new unit (K)\n"},
         {"--set 'dv1ProbeType=RTD type 12' --set 'dv0ProbeType=Thermocouple type 137'",
          "dv1ProbeType=RTD type 12: does not go with the other settings\n"},
         {"--open online --picture /dev/null -- --refuse 0:16", "There is no picture, since not all could be read."},
         {"--set tag=A -- --refuse 147:7", "The device keeps what was written before that."},
         {"> /dev/full", ""},
-        {"--set upperRange_value=9000", "\"Upper range value\" could not be written to the device."},
+        {"--set lowerRange_value=-1000", "Lower range value: -1000.000 °C\nUpper range value: 150.000 °C\n"
+                                         "\"Lower range value\" could not be written to the device."},
         {"--model 3719 --transmitter '" BINARY_DIR "/transmitter'", "The connected device is a KV90, not a 3719HART."},
         {"-- --refuse 15:16", "code 16"},
-        {"-- --noisy 3", "could not be read from the device."},
+        {"-- --noisy 3", "could not be read from the device. A message was damaged on the line"},
+        {"-- --refuse 13:7", "\"Tag\" could not be read from the device. Unknown response code (command 13"},
         {"-- --busy 300", "stays busy"},
         {"--transmitter /bin/false", "There is no connection to the device."},
         {"--load /proc/version", "The stored device data could not be loaded."},
@@ -79,7 +81,7 @@ TEST_CASE("the frame names what went wrong, and fails")
         {"--print /nowhere/page", "cannot write /nowhere/page"},
         {"--method nothing", "there is no method \"nothing\""},
         {"--method loopTest --set tag=A", "--method does not go with --set", 2},
-        {"--picture x.png --print page", "--open and --picture do not go with --set or --print", 2},
+        {"--picture x.png", "--picture needs --open online or --open offline", 2},
         {"--bogus", "unknown option \"--bogus\"\n\nusage:", 2},
     };
     // Side by side: each of them starts programs and waits for them.
@@ -145,7 +147,7 @@ TEST_CASE("the frame prints, shows and stores what it is asked for")
         {"--print", "<!DOCTYPE html>"},
         {"--save", std::string("\x48\0\0\0", 4)},
         {"--open online --picture", "\x89PNG"},
-        {"--model 3719 --picture", "\x89PNG"},
+        {"--model 3719 --open offline --picture", "\x89PNG"},
         {"--open offline --picture /dev/null --save", std::string("\x48\0\0\0", 4)},
     };
     for (const Row& row : rows)

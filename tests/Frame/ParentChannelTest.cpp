@@ -81,6 +81,7 @@ TEST_CASE("whatever a device does wrong ends in a clear result")
         {{"sh", "-c", "read line"}, "noConnection"},
         {{"sh", "-c", "trap '' TERM; exec sleep 15"}, "timeout"},
         {{"sh", "-c", answer + "nonsense; read line"}, "timeout"},
+        {{"sh", "-c", answer + "1 0 0 200; read line"}, "timeout"},
         {{"yes"}, "timeout"},
         {{"cat", "/dev/zero"}, "timeout"},
         {{"sh", "-c", answer + "1 0 0 20 surplus; read line"}, "timeout"},
