@@ -89,9 +89,10 @@ std::optional<std::string> CConsole::AskSecret(std::string_view prompt)
     return answer;
 }
 
+// What was going on says nothing any more.
 void CConsole::EndProgressLine()
 {
     if (!m_progress.empty())
-        std::cerr << '\n';
+        std::cerr << "\r\x1b[K" << std::flush;
     m_progress.clear();
 }

@@ -22,9 +22,11 @@
 #include <QStatusBar>
 #include <QTimer>
 #include <algorithm>
+#include <cerrno>
 #include <cstdlib>
 #include <map>
 #include <stdexcept>
+#include <system_error>
 
 using Com::Bstr;
 using Com::VARIANT_BOOL;
@@ -164,8 +166,10 @@ void WritePicture(const QImage& picture, const std::string& file)
 {
     QByteArray content;
     QBuffer buffer(&content);
-    if (!picture.save(&buffer, "PNG") || !System::WriteFile(file, {content.data(), std::size_t(content.size())}))
-        throw std::runtime_error("cannot write " + file);
+    if (!picture.save(&buffer, "PNG"))
+        throw std::runtime_error("The picture could not be made.");
+    if (!System::WriteFile(file, {content.data(), std::size_t(content.size())}))
+        throw std::system_error(errno, std::generic_category(), "cannot write " + file);
 }
 }
 

@@ -11,10 +11,12 @@
 #include "Platform/System/Files.h"
 
 #include <algorithm>
+#include <cerrno>
 #include <fmt/format.h>
 #include <iostream>
 #include <memory>
 #include <stdexcept>
+#include <system_error>
 
 using Com::VARIANT_BOOL;
 
@@ -41,7 +43,7 @@ public:
     {
         for (const std::optional<std::string>& file : {options.save, options.print, options.picture})
             if (file && !System::IsWritable(*file))
-                throw std::runtime_error("cannot write " + *file);
+                throw std::system_error(errno, std::generic_category(), "cannot write " + *file);
         m_device = options.load ? Load(*options.load)
                                 : std::make_unique<CDevice>(m_console, "device-1", GetDeviceType(options.model));
     }
@@ -96,7 +98,7 @@ private:
     {
         const std::optional<std::string> content = System::ReadFile(file);
         if (!content)
-            throw std::runtime_error("cannot read " + file);
+            throw std::system_error(errno, std::generic_category(), "cannot read " + file);
         const auto bytes = std::as_bytes(std::span(*content));
         auto device = std::make_unique<CDevice>(m_console, "device-1", CDtmSite::Data(bytes.begin(), bytes.end()));
         if (const std::string type = device->GetDeviceType(); type != GetDeviceType(m_options.model))
@@ -109,7 +111,7 @@ private:
     {
         const CDtmSite::Data& data = m_device->Save();
         if (!System::WriteFile(file, {reinterpret_cast<const char*>(data.data()), data.size()}))
-            throw std::runtime_error("cannot write " + file);
+            throw std::system_error(errno, std::generic_category(), "cannot write " + file);
     }
 
     void Print(const std::string& file, bool isOnline) const
@@ -117,7 +119,7 @@ private:
         const std::string document = m_device->GetDocumentation(m_device->FindFunction(
             isOnline ? Fdt::ApplicationId::OnlineParameterize : Fdt::ApplicationId::OfflineParameterize));
         if (!System::WriteFile(file, MakeDocumentationPage(document)))
-            throw std::runtime_error("cannot write " + file);
+            throw std::system_error(errno, std::generic_category(), "cannot write " + file);
     }
 
     void RunMethod(const std::string& name)

@@ -2,9 +2,11 @@
 #include "Frame/Device.h"
 #include "Frame/Job.h"
 #include "Frame/Options.h"
+#include "Frame/TransmitterProgram.h"
 #include "Infrastructure/BaseException.h"
 #include "Platform/Com/Apartment.h"
 
+#include <algorithm>
 #include <iostream>
 
 namespace
@@ -17,6 +19,8 @@ int Run(const std::vector<std::string>& arguments)
         std::cout << usage;
         return 0;
     }
+    if (std::ranges::find(options.transmitter, "--help") != options.transmitter.end())
+        CTransmitterProgram::RunInstead(options.transmitter);
     StopOnSignals();
     // The DTM and its site live on this thread.
     const Com::Apartment apartment;
@@ -34,7 +38,7 @@ int main(int count, char** arguments)
     }
     catch (const UsageError& error)
     {
-        std::cerr << error.what() << "\n\n" << usage;
+        std::cerr << error.what() << "\n--help lists all options.\n";
         return 2;
     }
     catch (const CBaseException& error)

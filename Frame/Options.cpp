@@ -18,7 +18,7 @@ Reads the transmitter and prints every parameter: name, value, unit.
   --transmitter PROGRAM  the program that plays the device, in place of the simulated transmitter
   --help                 this text
 
-What follows -- goes to the program that plays the device.
+What follows -- goes to the program that plays the device: "run -- --help" shows what the simulated one offers.
 The exit status is 0 only when all of it worked.
 )";
 
@@ -85,10 +85,15 @@ Options Options::Parse(const std::vector<std::string>& arguments)
                                                "--open", "--picture", "--model", "--transmitter"};
         if (std::ranges::find(withValue, name) == std::end(withValue))
             throw UsageError("unknown option \"" + name + "\"");
-        if (++argument == end)
+        if (++argument == end || argument->empty())
             throw UsageError(name + " needs a value");
         if (name == "--set")
+        {
             options.settings.push_back(ParseSetting(*argument));
+            const std::string& parameter = options.settings.back().first;
+            if (std::ranges::count(options.settings, parameter, &std::pair<std::string, std::string>::first) > 1)
+                throw UsageError(parameter + " is set twice");
+        }
         else if (name == "--load")
             options.load = *argument;
         else if (name == "--save")

@@ -6,6 +6,7 @@
 #include <cerrno>
 #include <csignal>
 #include <filesystem>
+#include <fmt/format.h>
 #include <limits>
 #include <poll.h>
 #include <spawn.h>
@@ -31,6 +32,24 @@ struct Descriptor
 
     int value = -1;
 };
+
+// As the operating system takes a command.
+std::vector<char*> GetArguments(const std::vector<std::string>& command)
+{
+    std::vector<char*> arguments;
+    for (const std::string& argument : command)
+        arguments.push_back(const_cast<char*>(argument.c_str()));
+    arguments.push_back(nullptr);
+    return arguments;
+}
+
+[[noreturn]] void ThrowCannotStart(int error, const std::string& program)
+{
+    const bool isThere = error == ENOENT && std::filesystem::exists(program);
+    throw std::system_error(
+        error, std::generic_category(),
+        fmt::format("cannot start '{}'{}", program, isThere ? ": the program in its first line" : ""));
+}
 
 // A shell finds no program in the current folder, which is where users write theirs.
 std::string Locate(const std::string& program)
@@ -77,10 +96,6 @@ private:
 
 CTransmitterProgram::CTransmitterProgram(const std::vector<std::string>& command) : m_line(std::make_shared<CLine>())
 {
-    std::vector<char*> arguments;
-    for (const std::string& argument : command)
-        arguments.push_back(const_cast<char*>(argument.c_str()));
-    arguments.push_back(nullptr);
     posix_spawn_file_actions_t actions;
     posix_spawn_file_actions_init(&actions);
     posix_spawn_file_actions_adddup2(&actions, m_line->programs.value, STDIN_FILENO);
@@ -94,12 +109,19 @@ CTransmitterProgram::CTransmitterProgram(const std::vector<std::string>& command
     posix_spawnattr_setsigdefault(&attributes, &signals);
     posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETPGROUP | POSIX_SPAWN_SETSIGDEF);
     const std::string program = Locate(command.front());
-    const int error = posix_spawnp(&m_process, program.c_str(), &actions, &attributes, arguments.data(), environ);
+    const int error =
+        posix_spawnp(&m_process, program.c_str(), &actions, &attributes, GetArguments(command).data(), environ);
     posix_spawnattr_destroy(&attributes);
     posix_spawn_file_actions_destroy(&actions);
     if (error != 0)
-        throw std::system_error(error, std::generic_category(), "cannot start '" + command.front() + "'");
+        ThrowCannotStart(error, command.front());
     close(std::exchange(m_line->programs.value, -1)); // or its end would not show
+}
+
+void CTransmitterProgram::RunInstead(const std::vector<std::string>& command)
+{
+    execvp(Locate(command.front()).c_str(), GetArguments(command).data());
+    ThrowCannotStart(errno, command.front());
 }
 
 CTransmitterProgram::~CTransmitterProgram()

@@ -17,6 +17,8 @@ public:
     // The program, looked for in the current folder and then as a shell does, and its arguments. Throws
     // std::system_error when it can't be started.
     explicit CTransmitterProgram(const std::vector<std::string>& command);
+    // Runs the program in the terminal, in place of this one. Throws as the constructor does.
+    [[noreturn]] static void RunInstead(const std::vector<std::string>& command);
     // Ends it.
     ~CTransmitterProgram();
     CTransmitterProgram(const CTransmitterProgram&) = delete;

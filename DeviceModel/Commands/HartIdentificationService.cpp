@@ -2,11 +2,13 @@
 
 #include "DeviceModel/Commands/HartAccess.h"
 #include "Infrastructure/BaseException.h"
+#include "Infrastructure/Conversions.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Platform/System/AtEnd.h"
 #include "Platform/Text/Text.h"
 
 #include <algorithm>
+#include <fmt/format.h>
 
 namespace
 {
@@ -86,7 +88,10 @@ try
 catch (...)
 {
     LogCurrentException();
-    SetErrorMessage(GetLanguageText("CANNOT_CONNECT_TO_DEVICE"));
+    const CBaseException cause = CBaseException::FromCurrent();
+    SetErrorMessage(cause.Code() == ErrorCode::InvalidCommunicationData
+                        ? fmt::format("{}: {}", cause.GetErrorMessage(), cause.GetDescription())
+                        : GetLanguageText("CANNOT_CONNECT_TO_DEVICE"));
     return false;
 }
 
@@ -118,7 +123,9 @@ bool CHARTIdentificationService::IsExpectedDeviceResponse(std::span<const std::u
     if (response.empty())
         return false;
     if (response.size() < 6)
-        throw CBaseException(ErrorCode::InvalidCommunicationData, "The device's identity is incomplete.");
+        throw CBaseException(
+            ErrorCode::InvalidCommunicationData,
+            fmt::format("{} bytes of identity: {}", response.size(), CConversions::to_hex_string(response)));
 
     const DeviceType found{.manufacturer = response[1], .deviceType = response[2], .revision = response[5]};
     const std::scoped_lock lock(m_lock);

@@ -130,7 +130,7 @@ int main(int count, char** arguments)
     }
     catch (const std::invalid_argument& error)
     {
-        std::cerr << "transmitter: " << error.what() << "\n\n" << usage;
+        std::cerr << "transmitter: " << error.what() << "; --help lists all options" << std::endl;
         return 2;
     }
     catch (const std::exception& error)

@@ -57,10 +57,14 @@ Path ApplicationDataFolder()
 
 std::optional<std::string> ReadFile(const Path& file)
 {
-    std::error_code error;
     std::ifstream stream(file, std::ios::binary);
-    if (!stream || std::filesystem::is_directory(file, error))
+    if (!stream)
         return std::nullopt;
+    if (std::error_code error; std::filesystem::is_directory(file, error))
+    {
+        errno = EISDIR;
+        return std::nullopt;
+    }
     std::string content(std::istreambuf_iterator<char>(stream), {});
     if (stream.bad())
         return std::nullopt;
@@ -147,7 +151,9 @@ bool WriteFile(const Path& file, std::string_view content)
         std::filesystem::rename(draft, target, error);
     if (!written || error)
     {
+        const int reason = written ? error.value() : errno;
         std::filesystem::remove(draft, error);
+        errno = reason;
         return false;
     }
     const CFile folder(target.has_parent_path() ? target.parent_path() : Path("."), O_RDONLY | O_DIRECTORY, 0);
@@ -159,8 +165,14 @@ bool IsWritable(const Path& file)
 {
     const Path target = FollowLinks(file);
     struct stat present = {};
-    if (stat(target.c_str(), &present) == 0 && !S_ISREG(present.st_mode))
-        return !S_ISDIR(present.st_mode) && access(target.c_str(), W_OK) == 0;
+    const bool exists = stat(target.c_str(), &present) == 0;
+    if (exists && S_ISDIR(present.st_mode))
+    {
+        errno = EISDIR;
+        return false;
+    }
+    if (exists && !S_ISREG(present.st_mode))
+        return access(target.c_str(), W_OK) == 0;
     return access(target.has_parent_path() ? target.parent_path().c_str() : ".", W_OK | X_OK) == 0;
 }
 

@@ -33,6 +33,7 @@ Path ProgramFile();
 // The user's folder for the data of applications; empty when there is none.
 Path ApplicationDataFolder();
 
+// When these three fail, errno says why.
 std::optional<std::string> ReadFile(const Path& file);
 // Writes beside the file and renames, so that a failure leaves the old content. Links, owner and access rights stay. A
 // device or a pipe is written to.

@@ -647,9 +647,12 @@ TEST_CASE_FIXTURE(Model, "the connected device is compared with the expected one
         std::string message;
     };
     const Case cases[] = {
-        {"FE262805070399", true, "##ERROR_IDENTIFICATION"}, {"FEE56705070199", true, "##ERROR_IDENTIFICATION"},
-        {"FE266705070199", false, "38 40 3, not 38 103 1"}, {"FE262805070499", false, "38 40 3, not 38 40 4"},
-        {"FE2628", false, "##CANNOT_CONNECT_TO_DEVICE"},    {"", false, "##ERROR_IDENTIFICATION"},
+        {"FE262805070399", true, "##ERROR_IDENTIFICATION"},
+        {"FEE56705070199", true, "##ERROR_IDENTIFICATION"},
+        {"FE266705070199", false, "38 40 3, not 38 103 1"},
+        {"FE262805070499", false, "38 40 3, not 38 40 4"},
+        {"FE2628", false, "Invalid communication data: 3 bytes of identity: FE2628"},
+        {"", false, "##ERROR_IDENTIFICATION"},
     };
     for (const Case& c : cases)
     {

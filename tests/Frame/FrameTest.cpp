@@ -78,11 +78,11 @@ TEST_CASE("the frame names what went wrong, and fails")
         {"--transmitter /bin/false", "There is no connection to the device."},
         {"--load /proc/version", "The stored device data could not be loaded."},
         {"--load /nowhere", "cannot read /nowhere"},
-        {"--print /nowhere/page", "cannot write /nowhere/page"},
+        {"--print /nowhere/page", "cannot write /nowhere/page: No such file or directory"},
         {"--method nothing", "there is no method \"nothing\""},
         {"--method loopTest --set tag=A", "--method does not go with --set", 2},
         {"--picture x.png", "--picture needs --open online or --open offline", 2},
-        {"--bogus", "unknown option \"--bogus\"\n\nusage:", 2},
+        {"--bogus", "unknown option \"--bogus\"\n--help lists all options.\n", 2},
     };
     // Side by side: each of them starts programs and waits for them.
     std::vector<std::future<Outcome>> outcomes;
@@ -160,7 +160,8 @@ TEST_CASE("the frame prints, shows and stores what it is asked for")
         std::filesystem::remove(file);
     }
     CHECK(Run("--method").Shows("transmitter_loop_test "));
-    CHECK(Run("--help").output.starts_with("usage:"));
+    CHECK(Run("--help").output.starts_with("usage: run"));
+    CHECK(Run("-- --help").output.starts_with("usage: transmitter"));
 }
 
 TEST_CASE("a closed standard output is a failure, and no other file gets the result")
