@@ -1,10 +1,14 @@
 #include "Frame/Console.h"
 
+#include "Platform/System/Files.h"
+
 #include <atomic>
+#include <cerrno>
 #include <csignal>
 #include <fcntl.h>
 #include <fmt/format.h>
 #include <iostream>
+#include <system_error>
 #include <termios.h>
 #include <unistd.h>
 
@@ -13,6 +17,12 @@ namespace
 // Without a destructor: a signal may come at the very end.
 constinit std::atomic<int> stopRequests = 0;
 constinit std::atomic<bool> alwaysFinishes = false;
+}
+
+void WriteResult(const std::string& file, std::string_view content)
+{
+    if (!System::WriteFile(file, content))
+        throw std::system_error(errno, std::generic_category(), "cannot write " + file);
 }
 
 int CountStopRequests()

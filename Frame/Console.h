@@ -22,6 +22,9 @@ private:
     std::string m_progress;
 };
 
+// What the user wants to keep. Throws std::system_error with the reason when the file cannot be written.
+void WriteResult(const std::string& file, std::string_view content);
+
 // How often the user has asked the program to end. It does so by itself after the first signal; a second one ends it at
 // once.
 int CountStopRequests();

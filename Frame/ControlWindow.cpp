@@ -22,11 +22,9 @@
 #include <QStatusBar>
 #include <QTimer>
 #include <algorithm>
-#include <cerrno>
 #include <cstdlib>
 #include <map>
 #include <stdexcept>
-#include <system_error>
 
 using Com::Bstr;
 using Com::VARIANT_BOOL;
@@ -168,8 +166,7 @@ void WritePicture(const QImage& picture, const std::string& file)
     QBuffer buffer(&content);
     if (!picture.save(&buffer, "PNG"))
         throw std::runtime_error("The picture could not be made.");
-    if (!System::WriteFile(file, {content.data(), std::size_t(content.size())}))
-        throw std::system_error(errno, std::generic_category(), "cannot write " + file);
+    WriteResult(file, {content.data(), std::size_t(content.size())});
 }
 }
 

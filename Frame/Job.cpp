@@ -110,16 +110,14 @@ private:
     void Save(const std::string& file) const
     {
         const CDtmSite::Data& data = m_device->Save();
-        if (!System::WriteFile(file, {reinterpret_cast<const char*>(data.data()), data.size()}))
-            throw std::system_error(errno, std::generic_category(), "cannot write " + file);
+        WriteResult(file, {reinterpret_cast<const char*>(data.data()), data.size()});
     }
 
     void Print(const std::string& file, bool isOnline) const
     {
         const std::string document = m_device->GetDocumentation(m_device->FindFunction(
             isOnline ? Fdt::ApplicationId::OnlineParameterize : Fdt::ApplicationId::OfflineParameterize));
-        if (!System::WriteFile(file, MakeDocumentationPage(document)))
-            throw std::system_error(errno, std::generic_category(), "cannot write " + file);
+        WriteResult(file, MakeDocumentationPage(document));
     }
 
     void RunMethod(const std::string& name)

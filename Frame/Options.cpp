@@ -53,6 +53,10 @@ std::uint32_t ParseModel(const std::string& text)
 // What would be ignored is refused.
 void CheckCombination(const Options& options)
 {
+    const auto getName = [](const auto& setting) { return setting.first; };
+    for (const auto& [name, value] : options.settings)
+        if (std::ranges::count(options.settings, name, getName) > 1)
+            throw UsageError(name + " is set twice");
     const bool changesOrPrints = !options.settings.empty() || options.print;
     if (options.method && (changesOrPrints || options.save || options.open || options.picture))
         throw UsageError("--method does not go with --set, --save, --print, --open or --picture");
@@ -88,12 +92,7 @@ Options Options::Parse(const std::vector<std::string>& arguments)
         if (++argument == end || argument->empty())
             throw UsageError(name + " needs a value");
         if (name == "--set")
-        {
             options.settings.push_back(ParseSetting(*argument));
-            const std::string& parameter = options.settings.back().first;
-            if (std::ranges::count(options.settings, parameter, &std::pair<std::string, std::string>::first) > 1)
-                throw UsageError(parameter + " is set twice");
-        }
         else if (name == "--load")
             options.load = *argument;
         else if (name == "--save")

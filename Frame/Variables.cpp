@@ -84,8 +84,8 @@ const Variable* CVariables::Find(std::string_view name) const
 
 std::optional<std::string> CVariables::FindNumber(const Entries& entries, std::string_view text)
 {
-    const auto found = std::ranges::find_if(
-        entries, [&](const Entry& entry) { return entry.index == text || Text::EqualsIgnoringCase(entry.name, text); });
+    const auto found =
+        std::ranges::find_if(entries, [&](const Entry& entry) { return Text::EqualsIgnoringCase(entry.name, text); });
     return found == entries.end() ? std::nullopt : std::optional(found->index);
 }
 

@@ -89,6 +89,15 @@ std::vector<const CPrimitiveParameter*> GetEntries(const CPrimitiveParameter& en
     return entries;
 }
 
+// One value a line.
+std::string DescribeValues(const std::vector<const CPrimitiveParameter*>& parameters)
+{
+    std::string text;
+    for (const CPrimitiveParameter* const parameter : parameters)
+        text += (text.empty() ? "" : "\n") + DescribeValue(*parameter);
+    return text;
+}
+
 bool IsAllowed(const CPrimitiveParameter& parameter, Direction direction)
 {
     const ParameterDescription& description = parameter.GetDescription();
@@ -253,9 +262,7 @@ void CCommunicationService::Write(std::uint32_t id, CExchange& exchange, std::ui
             GetEntries(exchange.store.GetPrimitiveParameter(id), assembler,
                        m_context.stores.GetVirtualMemory(CParameters::online));
         entry = entries.front()->GetId();
-        exchange.subject.clear();
-        for (const CPrimitiveParameter* const written : entries)
-            exchange.subject += (exchange.subject.empty() ? "" : "\n") + DescribeValue(*written);
+        exchange.subject = DescribeValues(entries);
     }
     const CHARTAnswer answer = m_hart.ExecuteCommand(identifier, exchange);
     if (!answer.IsRefusal())
