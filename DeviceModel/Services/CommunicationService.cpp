@@ -4,7 +4,9 @@
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
 #include "DeviceModel/Parameters/VirtualMemory.h"
 #include "DeviceModel/Services/ValueText.h"
+#include "Infrastructure/FdtEnumerations.h"
 #include "Infrastructure/LanguageSupport.h"
+#include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/Text/Text.h"
 
 #include <algorithm>
@@ -34,6 +36,23 @@ catch (const CToldException&)
 catch (...)
 {
     return false;
+}
+
+// Why a value did not come or go, in the user's words.
+std::string DescribeReason(const CBaseException& cause)
+{
+    const std::string message = cause.GetErrorMessage();
+    if (cause.Code() == ErrorCode::InvalidCommunicationData)
+        return message + ": " + cause.GetDescription();
+    if (cause.Code() != ErrorCode::FdtCommunicationError)
+        return message;
+    const std::string error =
+        CXMLUtilities::GetNodeValue(Xml::Document::Parse(cause.GetDescription()), "//@communicationError");
+    if (error == Fdt::CommunicationErrorToString(Fdt::CommunicationError::Timeout))
+        return CBaseException(ErrorCode::NoResponse).GetErrorMessage();
+    if (error == Fdt::CommunicationErrorToString(Fdt::CommunicationError::NoConnection))
+        return CBaseException(ErrorCode::NoConnection).GetErrorMessage();
+    return fmt::format("{} ({})", message, error);
 }
 
 // The HART service tells of a refusal, but neither of a damaged answer nor of a response code that is not known.
@@ -326,6 +345,6 @@ void CCommunicationService::Fail(std::uint32_t id, const CVirtualMemory& store, 
     if (!cause.GetDescription().empty())
         reason += ": " + cause.GetDescription();
     m_context.GetLogger().Log(LogLevel::Error, logMessage, message);
-    m_context.host.SignalError(IsCurrentTold() ? message : message + ' ' + reason);
+    m_context.host.SignalError(IsCurrentTold() ? message : message + ' ' + DescribeReason(cause));
     throw CToldException(message, reason);
 }

@@ -74,6 +74,8 @@ TEST_CASE("the frame names what went wrong, and fails")
         {"-- --refuse 15:16", "code 16"},
         {"-- --noisy 3", "could not be read from the device. A message was damaged on the line"},
         {"-- --refuse 13:7", "\"Tag\" could not be read from the device. Unknown response code (command 13"},
+        {"--transmitter sh -- -c \"sed -u /^13/Q | '" BINARY_DIR "/transmitter'\"",
+         "\"Tag\" could not be read from the device. There is no connection\n"},
         {"-- --busy 300", "stays busy"},
         {"--transmitter /bin/false", "There is no connection to the device."},
         {"--load /proc/version", "The stored device data could not be loaded."},

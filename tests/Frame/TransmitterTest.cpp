@@ -334,7 +334,7 @@ TEST_CASE("what was received can be logged")
     CHECK(log.str() == "0 -\nrubbish\n54 01\n");
 }
 
-TEST_CASE("a wrong option gets the usage text and a failure")
+TEST_CASE("a wrong option is named, and a failure")
 {
     for (const std::string& options : Lines{"--what", "--model 1", "--busy", "--busy x", "--noisy 0", "--refuse 3",
                                             "--refuse :", "--refuse ''", "--status 0g", "--device-type 65536"})
@@ -342,7 +342,7 @@ TEST_CASE("a wrong option gets the usage text and a failure")
         CAPTURE(options);
         const Outcome outcome = Run(options, {"0 -"});
         CHECK(outcome.exitCode == 2);
-        CHECK(outcome.Shows("\n\nusage: transmitter"));
+        CHECK(outcome.Shows("; --help lists all options"));
     }
     CHECK(Run("--help", {}).exitCode == 0);
     CHECK(Run("--log /nowhere/log", {}).exitCode == 1);
