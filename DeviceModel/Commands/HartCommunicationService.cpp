@@ -80,7 +80,8 @@ CHARTAnswer CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& 
     const CDeviceModelLogger& logger = m_context.GetLogger();
 
     CHARTAnswer answer;
-    for (int retries = 0;; ++retries)
+    int retries = 0;
+    for (;; ++retries)
     {
         answer = Transfer(identifier, 10s, exchange);
         Analyse(answer, exchange);
@@ -98,6 +99,11 @@ CHARTAnswer CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& 
         m_context.host.SignalError(message);
         logger.Log(LogLevel::Error, message);
         return answer;
+    }
+    if (retries > 0 && answer.IsSuccess())
+    {
+        logger.Log(LogLevel::Warning, fmt::format("HART Command {}, Transaction {}: Retry of communication successful.",
+                                                  identifier.command, identifier.transaction));
     }
     ReadMoreStatus(answer, exchange);
     return answer;
@@ -171,7 +177,8 @@ CHARTAnswer CHARTCommunicationService::Exchange(const CCommandAssembler& assembl
     data.insert(data.end(), request.begin(), request.end());
 
     const CDeviceModelLogger& logger = m_context.GetLogger();
-    logger.Log(LogLevel::Trace, fmt::format("Command execution started with Command number: {}", command));
+    logger.Log(LogLevel::Trace, fmt::format("Command execution started with Command number: {}, Transaction number: {}",
+                                            command, identifier.transaction));
     logger.Log(LogLevel::Trace, data.empty() ? "No data sent to the device" : "Raw Data Sent to the device",
                assembler.GetLogText(CConversions::to_hex_string(data)));
 
@@ -233,6 +240,9 @@ try
         .SetAttribute("responseCodeHelp", "");
     m_context.host.NotifyAll(Fdt::Notification::ResponseCode, information.ToXml());
 
+    // Whether it stays busy shows after the last try.
+    if (answer.IsBusy())
+        return;
     const CDeviceModelLogger& logger = m_context.GetLogger();
     if (!meaning)
     {
@@ -243,7 +253,7 @@ try
     else if (code != 0)
     {
         const std::string message = answer.GetDescription();
-        if (meaning->IsError() && !answer.IsBusy())
+        if (meaning->IsError())
             m_context.host.ShowError(GetLanguageText("RESPONSE_CODE"),
                                      exchange.subject.empty() ? message : message + '\n' + exchange.subject);
         logger.Log(LogLevel::Trace, message);
