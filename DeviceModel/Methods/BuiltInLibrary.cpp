@@ -43,7 +43,8 @@ void Commit(CPrimitiveParameter& parameter)
 
 CBuiltInLibraryBase::CBuiltInLibraryBase(const CMethodEnvironment& environment, const MethodDescription& method,
                                          CVirtualMemory& store)
-    : m_environment(environment), m_method(method), m_store(store), m_localVariables(environment.context.services)
+    : m_environment(environment), m_method(method), m_store(store), m_localVariables(environment.context.services),
+      m_readings(store)
 {
     CParameterFactory factory(m_localVariables);
     for (const ParameterDescription& variable : method.localVariables)
@@ -166,6 +167,7 @@ void CBuiltInLibraryBase::GetDevVarValue(std::string_view key, std::uint32_t par
         const std::string entered = m_environment.session.WaitForAnswer().Select("//Response/Value/@value").Value();
 
         const auto lock = LockValues(m_store);
+        m_readings.Keep(parameter);
         const bool isAccepted = parameter.SetFromEngineeringValue(entered, refusal);
         m_store.SetRefusal(parameterId, {});
         if (isAccepted)
@@ -279,12 +281,13 @@ std::uint32_t CBuiltInLibraryBase::Resolve(std::uint32_t startId, std::initializ
     return parameter->GetId();
 }
 
-void CBuiltInLibraryBase::ReadFromDevice(const Parameters& parameterIds) const
+void CBuiltInLibraryBase::ReadFromDevice(const Parameters& parameterIds)
 {
     try
     {
         m_environment.communication.ReadParameters(parameterIds, m_store,
                                                    [](std::size_t, std::size_t) { return true; });
+        m_readings.Renew(parameterIds);
     }
     catch (...)
     {
@@ -303,6 +306,7 @@ void CBuiltInLibraryBase::ValueAssign(std::uint32_t parameterId, double value)
 {
     const auto lock = LockValues(m_store);
     CPrimitiveParameter& parameter = m_store.GetNumericParameter(parameterId);
+    m_readings.Keep(parameter);
     if (IsFloatingPoint(parameter.GetDataType()))
         parameter.GetValueWrapper().SetDouble(value);
     else

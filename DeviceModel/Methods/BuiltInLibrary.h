@@ -1,6 +1,7 @@
 #pragma once
 
 #include "DeviceModel/Methods/MethodEnvironment.h"
+#include "DeviceModel/Methods/Readings.h"
 #include "DeviceModel/Parameters/ReferenceStep.h"
 #include "DeviceModel/Parameters/VirtualMemory.h"
 
@@ -55,7 +56,7 @@ public:
     // For what a command will carry besides the user's entries: the store's own values may never have been read. To be
     // done before the entries, which other values of the same answers would replace. What comes with one answer is
     // asked for once.
-    void ReadFromDevice(const Parameters& parameterIds) const;
+    void ReadFromDevice(const Parameters& parameterIds);
     double GetValue(std::uint32_t parameterId) const;
     // Throws when the parameter cannot hold the value, so that no other value is ever sent.
     void ValueAssign(std::uint32_t parameterId, double value);
@@ -81,4 +82,5 @@ private:
     const MethodDescription& m_method;
     CVirtualMemory& m_store;
     CMethodVariableVM m_localVariables;
+    CReadings m_readings;
 };

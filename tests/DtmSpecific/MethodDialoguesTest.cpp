@@ -200,6 +200,24 @@ TEST_CASE("the loop returns to normal, or the user is told that it does not")
     }
 }
 
+TEST_CASE("what a method sends is no reading")
+{
+    for (const bool isCutOff : {false, true})
+    {
+        CAPTURE(isCutOff);
+        CMethodModel model;
+        const CPrimitiveParameter& current = model.GetOnlineStore().GetPrimitiveParameter(Parameter::loopCurrent);
+        model.device.GetCommunicationService().ReadParameter(current.GetId(), model.GetOnlineStore());
+        const std::string measured = current.GetEngineeringValue();
+        model.user.answers = {"0", isCutOff ? "cancel: returning to normal" : "3"};
+        if (isCutOff)
+            model.access.afterExchange = [] { throw CBaseException("The line is dead."); };
+        model.Run("transmitter_loop_test");
+        CHECK(current.GetEngineeringValue() == measured);
+        CHECK_FALSE(current.IsValueValid());
+    }
+}
+
 TEST_CASE("wherever a method that holds the loop current stops, the current is released")
 {
     const std::pair<std::string, std::deque<std::string>> methods[] = {
