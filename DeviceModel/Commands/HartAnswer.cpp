@@ -3,11 +3,25 @@
 #include "Infrastructure/LanguageSupport.h"
 #include "Platform/Text/Text.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 
 namespace
 {
 constexpr std::uint8_t busy = 32;
+
+struct Meaning
+{
+    std::uint8_t code;
+    std::string_view key;
+};
+
+// What a response code says in every command that does not list it.
+constexpr Meaning commonMeanings[] = {
+    {2, "invalid_selection"},           {3, "passed_parameter_too_large"},  {4, "passed_parameter_too_small"},
+    {5, "too_few_data_bytes_recieved"}, {6, "xmtr_specific_command_error"}, {7, "in_write_protect_mode"},
+    {16, "access_restricted"},          {64, "Command_not_implemented"},
+};
 }
 
 bool CHARTAnswer::IsBusy() const
@@ -27,6 +41,14 @@ bool CHARTAnswer::IsRefusal() const
     return status.kind == CDataExchangeStatus::Kind::CommunicationStatus || IsBusy() || (meaning && meaning->IsError());
 }
 
+std::string_view CHARTAnswer::GetMeaningKey() const
+{
+    if (meaning)
+        return meaning->descriptionKey;
+    const auto found = std::ranges::find(commonMeanings, status.code, &Meaning::code);
+    return found == std::end(commonMeanings) ? "RES_UNDEF" : found->key;
+}
+
 std::string CHARTAnswer::GetDescription() const
 {
     if (status.kind == CDataExchangeStatus::Kind::CommunicationStatus)
@@ -35,6 +57,6 @@ std::string CHARTAnswer::GetDescription() const
         return Text::Format(GetLanguageText("COMMUNICATION_HART_RETRIES_EXCEEDED"), command.command,
                             command.transaction);
     return Text::Format(GetLanguageText("HART_COMMUNICATION_SERVICE_RESPONSE_CODE_MESSAGE"),
-                        GetLanguageText(meaning ? meaning->descriptionKey : "RES_UNDEF"), command.command,
+                        GetLanguageText(GetMeaningKey()), command.command,
                         command.transaction, status.code);
 }

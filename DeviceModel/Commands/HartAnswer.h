@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 // The status bytes with which the device ends one transaction.
@@ -39,6 +40,8 @@ struct CHARTAnswer
     // A busy device, a communication error, or an error of the command: it was not carried out. A code that the table
     // does not list is neither this nor a success.
     bool IsRefusal() const;
+    // The language file's key for what the response code says.
+    std::string_view GetMeaningKey() const;
     // For the user.
     std::string GetDescription() const;
 };

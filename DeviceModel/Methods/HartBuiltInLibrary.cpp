@@ -83,8 +83,7 @@ std::optional<CHARTAnswer> CHARTBuiltInLibrary::GetMoreStatus()
 
 void CHARTBuiltInLibrary::DisplayResponseStatus(const CHARTAnswer& answer)
 {
-    ShowStatus(GetLanguageText("DISPLAY_RESPONSE_STATUS") + ": " +
-               GetLanguageText(answer.meaning ? answer.meaning->descriptionKey : "RES_UNDEF"));
+    ShowStatus(GetLanguageText("DISPLAY_RESPONSE_STATUS") + ": " + GetLanguageText(answer.GetMeaningKey()));
 }
 
 void CHARTBuiltInLibrary::DisplayXmtrStatus(std::uint32_t parameterId, std::uint32_t mask)
