@@ -9,11 +9,13 @@
 #include "Frame/ParentChannel.h"
 #include "Frame/Variables.h"
 #include "Platform/System/Files.h"
+#include "Platform/Text/Text.h"
 
 #include <algorithm>
 #include <cerrno>
 #include <fmt/format.h>
 #include <iostream>
+#include <map>
 #include <memory>
 #include <stdexcept>
 #include <system_error>
@@ -135,30 +137,44 @@ private:
         constexpr auto onlineKind = static_cast<std::int32_t>(Fdt::UserInterfaceKind::Online);
         CListener listener(*m_device, Fdt::onlineUserInterface);
         const auto access = m_device->As<Fdt::IParameterAccess>();
-        for (const std::int32_t id : deviceValues)
-        {
-            const int errors = m_device->GetSite().GetErrorCount();
-            VARIANT_BOOL isComing = Com::VARIANT_FALSE;
-            Com::Check(
-                access->RequestParameterRead(onlineKind, Com::Bstr("frame").Get(), id, Com::VARIANT_FALSE, &isComing));
-            const auto hasCome = [&] {
-                while (listener.HasNews())
-                    if (const CListener::News news = listener.Take();
-                        news.notification == Fdt::Notification::ValueSet && news.text == std::to_string(id))
-                        return true;
-                return IsStopRequested();
-            };
-            if (isComing != Com::VARIANT_TRUE || !m_device->GetSite().WaitUntil(hasCome, std::chrono::seconds(10)))
-                Fail("The device's values could not be read.\n");
-            if (IsStopRequested())
-                Fail("Stopped.\n");
-            // A device that refuses has told why.
-            if (m_device->GetSite().GetErrorCount() != errors)
-                continue;
+        const auto describe = [&](std::int32_t id) {
             std::int32_t type = 0;
             Com::Bstr data;
             Com::Check(access->GetParameterDescription(onlineKind, id, &type, data.Receive()));
-            const Xml::Node value = Xml::Document::Parse(data.Text()).Root();
+            return data.Text();
+        };
+        // All are asked for at once: one command brings several of them.
+        std::map<std::int32_t, std::string> values;
+        bool areComing = true;
+        for (const std::int32_t id : deviceValues)
+        {
+            VARIANT_BOOL isComing = Com::VARIANT_FALSE;
+            Com::Check(
+                access->RequestParameterRead(onlineKind, Com::Bstr("frame").Get(), id, Com::VARIANT_FALSE, &isComing));
+            areComing = areComing && isComing == Com::VARIANT_TRUE;
+            values[id];
+        }
+        const auto haveCome = [&] {
+            while (listener.HasNews())
+            {
+                const CListener::News news = listener.Take();
+                const auto id = Text::ParseInt32(news.text);
+                if (news.notification == Fdt::Notification::ValueSet && id && values.contains(*id))
+                    values[*id] = describe(*id);
+            }
+            return IsStopRequested() ||
+                   std::ranges::none_of(values, [](const auto& value) { return value.second.empty(); });
+        };
+        if (!areComing || !m_device->GetSite().WaitUntil(haveCome, std::chrono::seconds(30)))
+            Fail("The device's values could not be read.\n");
+        if (IsStopRequested())
+            Fail("Stopped.\n");
+        for (const std::int32_t id : deviceValues)
+        {
+            const Xml::Node value = Xml::Document::Parse(values[id]).Root();
+            // A device that refuses has told why.
+            if (value.Attribute("available") == "0")
+                continue;
             Print({.name = value.Attribute("name").value_or(""),
                    .value = value.Attribute("value").value_or(""),
                    .unit = value.Attribute("unit").value_or(""),
