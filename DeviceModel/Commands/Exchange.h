@@ -1,8 +1,11 @@
 #pragma once
 
+#include "DeviceModel/Commands/HartCommand.h"
+
 #include <cstdint>
 #include <set>
 #include <string>
+#include <vector>
 
 class CVirtualMemory;
 
@@ -18,7 +21,11 @@ struct CExchange
     bool isConnected = false;
     // The units are known, so that values are read without them.
     bool hasUnits = false;
-    // What the present command is for, as the user knows it: a parameter, and the value that it is to take.
+    // The write commands that the device has accepted: one carries several parameters, and is not sent for each.
+    std::vector<CCommandIdentifier> written = {};
+    // What the device has made of the values sent, where it keeps others: a line for each.
+    std::string adjusted = {};
+    // What the present command is for, as the user knows it: a parameter, or all that are to take a value.
     std::string subject = {};
     // The device was asked for its further status. Once is enough, whatever it answered.
     bool hasMoreStatus = false;

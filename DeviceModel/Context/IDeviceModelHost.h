@@ -25,6 +25,8 @@ public:
     virtual void SignalProgress(const std::string& title, int percent, bool show) = 0;
     // Asks the frame to show the user a message and waits until it was read.
     virtual void ShowError(const std::string& title, const std::string& message) = 0;
+    // The same for what is no failure, and without waiting.
+    virtual void ShowInformation(const std::string& title, const std::string& message) = 0;
     // True when the user answers OK and not Cancel.
     virtual bool AskUser(const std::string& title, const std::string& question) = 0;
     // Queues a notification for every user interface.

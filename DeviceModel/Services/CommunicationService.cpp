@@ -79,11 +79,22 @@ std::string GetShownName(const CParameterBase& parameter)
     return label.empty() ? std::string(parameter.GetName()) : GetLanguageText(label);
 }
 
-std::string DescribeValue(const CPrimitiveParameter& parameter)
+std::vector<std::string> DescribeValues(const std::vector<const CPrimitiveParameter*>& parameters)
 {
-    const std::string unit = parameter.GetUnitText();
-    const std::string value = parameter.GetDescription().secret ? "***" : GetValueText(parameter);
-    return fmt::format("{}: {}{}{}", GetShownName(parameter), value, unit.empty() ? "" : " ", unit);
+    std::vector<std::string> values;
+    for (const CPrimitiveParameter* const parameter : parameters)
+    {
+        const auto lock = LockValues(parameter->GetStore());
+        const std::string unit = parameter->GetUnitText();
+        const std::string value = parameter->GetDescription().secret ? "***" : GetValueText(*parameter);
+        values.push_back(value + (unit.empty() ? "" : " ") + unit);
+    }
+    return values;
+}
+
+void AddLine(std::string& text, const std::string& line)
+{
+    text += (text.empty() ? "" : "\n") + line;
 }
 
 // What a write of the entry carries, as the user knows it. The device does not say which value it refuses: those that
@@ -91,6 +102,7 @@ std::string DescribeValue(const CPrimitiveParameter& parameter)
 std::vector<const CPrimitiveParameter*> GetEntries(const CPrimitiveParameter& entry, const CCommandAssembler& assembler,
                                                    const CVirtualMemory& device)
 {
+    const auto lock = LockValues(device);
     const std::vector<CPrimitiveParameter*> carried = assembler.GetRequestParameters();
     const auto isChanged = [&](const CPrimitiveParameter* parameter) {
         const auto* const now = dynamic_cast<const CPrimitiveParameter*>(device.FindParameter(parameter->GetId()));
@@ -106,15 +118,6 @@ std::vector<const CPrimitiveParameter*> GetEntries(const CPrimitiveParameter& en
     std::ranges::copy_if(carried, std::back_inserter(entries), isShown);
     std::ranges::stable_partition(entries, isChanged);
     return entries;
-}
-
-// One value a line.
-std::string DescribeValues(const std::vector<const CPrimitiveParameter*>& parameters)
-{
-    std::string text;
-    for (const CPrimitiveParameter* const parameter : parameters)
-        text += (text.empty() ? "" : "\n") + DescribeValue(*parameter);
-    return text;
 }
 
 bool IsAllowed(const CPrimitiveParameter& parameter, Direction direction)
@@ -173,9 +176,9 @@ void CCommunicationService::Read(std::uint32_t id, CExchange& exchange)
     exchange.arrived.erase(id);
     exchange.subject = GetShownName(exchange.store.GetPrimitiveParameter(id));
     const CHARTAnswer answer = m_hart.ExecuteCommand(identifier, exchange);
-    if (answer.status.code != 0 && answer.status.kind == CDataExchangeStatus::Kind::CommunicationStatus)
-        assembler.InvalidateResponseParameters();
     const bool hasValue = exchange.arrived.contains(id);
+    if (!hasValue)
+        assembler.InvalidateResponseParameters();
     if (answer.IsRefusal() || (!hasValue && answer.status.code != 0))
         ThrowFailure(answer);
     if (!hasValue)
@@ -229,6 +232,8 @@ bool CCommunicationService::WriteParameters(std::span<const std::uint32_t> ids, 
         if (!progress(i + 1, ids.size()))
             return false;
     }
+    if (!exchange.adjusted.empty())
+        m_context.host.ShowInformation(GetLanguageText("VALUES_ADJUSTED"), exchange.adjusted);
     return true;
 }
 
@@ -268,6 +273,8 @@ void CCommunicationService::WriteParameter(std::uint32_t id, CExchange& exchange
 void CCommunicationService::Write(std::uint32_t id, CExchange& exchange, std::uint32_t& entry)
 {
     const CCommandIdentifier& identifier = m_hart.GetCommandIdentifierForParameter(id, Direction::Write);
+    if (std::ranges::count(exchange.written, identifier) > 0)
+        return;
     const CCommandAssembler assembler = m_hart.GetCommandAssembler(identifier, exchange.store);
     assembler.ApplyIndexCondition();
     RefuseNonNumbers(assembler);
@@ -275,19 +282,25 @@ void CCommunicationService::Write(std::uint32_t id, CExchange& exchange, std::ui
     if (!ExecuteActions(parameters, &CPrimitiveParameter::GetPreWriteAction))
         throw CToldException("Error executing action");
 
-    {
-        const auto lock = LockValues(exchange.store);
-        const std::vector<const CPrimitiveParameter*> entries =
-            GetEntries(exchange.store.GetPrimitiveParameter(id), assembler,
-                       m_context.stores.GetVirtualMemory(CParameters::online));
-        entry = entries.front()->GetId();
-        exchange.subject = DescribeValues(entries);
-    }
+    const std::vector<const CPrimitiveParameter*> entries = GetEntries(
+        exchange.store.GetPrimitiveParameter(id), assembler, m_context.stores.GetVirtualMemory(CParameters::online));
+    const std::vector<std::string> sent = DescribeValues(entries);
+    entry = entries.front()->GetId();
+    exchange.subject.clear();
+    for (std::size_t i = 0; i < entries.size(); ++i)
+        AddLine(exchange.subject, GetShownName(*entries[i]) + ": " + sent[i]);
+
     const CHARTAnswer answer = m_hart.ExecuteCommand(identifier, exchange);
     if (!answer.IsRefusal())
         m_context.host.SetIsModifiedInDevice();
     if (!answer.IsSuccess())
         ThrowFailure(answer);
+    exchange.written.push_back(identifier);
+    const std::vector<std::string> kept = DescribeValues(entries);
+    for (std::size_t i = 0; i < entries.size(); ++i)
+        if (kept[i] != sent[i])
+            AddLine(exchange.adjusted,
+                    Text::Format(GetLanguageText("VALUE_ADJUSTED"), GetShownName(*entries[i]), kept[i], sent[i]));
     ExecuteActions(parameters, &CPrimitiveParameter::GetPostWriteAction);
 }
 

@@ -36,7 +36,8 @@ public:
     using Progress = std::function<bool(std::size_t done, std::size_t total)>;
     // Reads all of them, sending no command for a value that came with another. False when the progress ended it.
     bool ReadParameters(std::span<const std::uint32_t> ids, CVirtualMemory& store, const Progress& progress);
-    // Writes all of them, and reads the device's further status once at most.
+    // Writes all of them. A command that carries several is sent once, and the device's further status is read once at
+    // most. Where the device answers with another value than the one sent, the store has it, too, and the user is told.
     bool WriteParameters(std::span<const std::uint32_t> ids, CVirtualMemory& store, const Progress& progress);
     // Commands that belong to no parameter.
     bool ExecuteCommands(std::span<const CCommandIdentifier> commands, CVirtualMemory& store, const Progress& progress);

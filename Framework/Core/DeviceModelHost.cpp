@@ -28,6 +28,13 @@ void CDeviceModelHost::ShowError(const std::string& title, const std::string& me
     CUserDialog(m_dtm.GetContainerServices()).ShowMessage(Fdt::MessageType::Stop, title, message);
 }
 
+void CDeviceModelHost::ShowInformation(const std::string& title, const std::string& message)
+{
+    m_dtm.Post([this, title, message] {
+        CUserDialog(m_dtm.GetContainerServices()).ShowMessage(Fdt::MessageType::Information, title, message);
+    });
+}
+
 bool CDeviceModelHost::AskUser(const std::string& title, const std::string& question)
 {
     return CUserDialog(m_dtm.GetContainerServices())

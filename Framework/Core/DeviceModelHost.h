@@ -29,6 +29,7 @@ public:
     void SignalError(const std::string& message) override;
     void SignalProgress(const std::string& title, int percent, bool show) override;
     void ShowError(const std::string& title, const std::string& message) override;
+    void ShowInformation(const std::string& title, const std::string& message) override;
     bool AskUser(const std::string& title, const std::string& question) override;
     std::shared_ptr<void> BeginMethod() override;
     void SetIsModifiedInDevice() override;

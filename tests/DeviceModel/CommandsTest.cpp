@@ -128,6 +128,7 @@ constexpr std::string_view texts = R"(<nls><languages><language lcid="1033" code
     <text key="COMMUNICATION_SERVICE_PARAM_NOT_EXIST"><locale code="en">no parameter %d</locale></text>
     <text key="DEVICE_COMMUNICATION_ERROR"><locale code="en">damaged: %d</locale></text>
     <text key="HART_COMMUNICATION_SERVICE_RESPONSE_CODE_MESSAGE"><locale code="en">%s, %d.%d: %d</locale></text>
+    <text key="VALUE_ADJUSTED"><locale code="en">%s: %s, not %s</locale></text>
     <text key="COMMUNICATION_HART_RETRIES_EXCEEDED"><locale code="en">%d.%d stays busy</locale></text>
     <text key="ERROR_MISMATCH_COMMAND_0"><locale code="en">%u %u %u, not %u %u %u</locale></text>
 </nls>)";
@@ -175,6 +176,7 @@ struct Host : IDeviceModelHost
 
     void SignalError(const std::string& message) override { errors.push_back(message); }
     void ShowError(const std::string&, const std::string& message) override { dialogs.push_back(message); }
+    void ShowInformation(const std::string&, const std::string& message) override { dialogs.push_back(message); }
     void NotifyAll(Fdt::Notification notification, const std::string& text) override
     {
         notifications[static_cast<std::int32_t>(notification)].push_back(text);
@@ -552,9 +554,10 @@ TEST_CASE_FIXTURE(Model, "further status is read when the device has some")
 
     device.requests.clear();
     device.answers[15] = {{"", Code(0, 0x10)}};
-    const std::uint32_t written[] = {secret, unit, secret};
+    device.answers[16] = device.answers[15];
+    const std::uint32_t written[] = {secret, serial};
     CHECK(communication.WriteParameters(written, online, [](std::size_t, std::size_t) { return true; }));
-    CHECK(device.requests == Lines{"15:00", "48:", "15:00", "15:00"});
+    CHECK(device.requests == Lines{"15:00", "48:", "16:FE1D1234414243"});
 
     device.requests.clear();
     hart.SetAutoReadMoreStatus(false);
@@ -591,6 +594,16 @@ TEST_CASE_FIXTURE(Model, "a list is read with no command sent twice")
     device.requests.clear();
     CHECK_FALSE(communication.ReadParameters(ids, online, [](std::size_t, std::size_t) { return false; }));
     CHECK(device.requests == Lines{"10:"});
+}
+
+TEST_CASE_FIXTURE(Model, "a list is written with each command once, and the user hears what the device has made of it")
+{
+    device.answers[14] = {{"0012340005"}, {"0112340006"}};
+    const std::uint32_t ids[] = {secret, unit, offset0, offset1, extended};
+    CHECK(communication.WriteParameters(ids, offline, [](std::size_t, std::size_t) { return true; }));
+    CHECK(device.requests == Lines{"15:00", "14:0000000000", "14:0100000005", "31:040100"});
+    CHECK(host.dialogs == Lines{"offset0: 4660, not 0\nSerial number: 5, not 0\nSerial number: 6, not 5\n"
+                                "offset1: 4660, not 0\nextended: 9, not 0"});
 }
 
 TEST_CASE_FIXTURE(Model, "values that depend on a written one are read again, each command once")

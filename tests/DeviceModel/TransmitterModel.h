@@ -11,6 +11,7 @@
 struct CRecordingHost : IDeviceModelHost
 {
     std::vector<std::string> errors;
+    std::vector<std::string> dialogs;
     std::vector<int> progress;
     std::vector<std::string> notifications;
     bool isProgressShown = false;
@@ -26,7 +27,8 @@ struct CRecordingHost : IDeviceModelHost
         progress.push_back(percent);
         isProgressShown = show;
     }
-    void ShowError(const std::string&, const std::string&) override {}
+    void ShowError(const std::string&, const std::string& message) override { dialogs.push_back(message); }
+    void ShowInformation(const std::string&, const std::string& message) override { dialogs.push_back(message); }
     bool AskUser(const std::string&, const std::string&) override
     {
         ++questions;

@@ -120,6 +120,7 @@ TEST_CASE("a text with placeholders shows the arguments that its callers pass, i
         {"PARAMETER_ID_DUPLICATE", {701}},
         {"PARAMETER_ID_NOT_FOUND", {701}},
         {"UPLOAD_SERVICE_ERROR_READING_PARAM", {"Name"}},
+        {"VALUE_ADJUSTED", {"Name", "New", "Old"}},
     };
     const std::regex placeholder("%[-+#0-9.]*[a-zA-Z]");
 
