@@ -114,7 +114,8 @@ std::optional<std::string> CVariables::ToDocument(const Xml::Node& variable, std
         text = Text::Trim(text.substr(0, text.size() - now.unit.size()));
     if (IsBits(variable))
         return FindBits(ReadEntries(variable), text);
-    return variable.Select(listEntry) ? FindNumber(ReadEntries(variable), text) : std::optional(std::string(text));
+    return variable.Select(listEntry) ? FindNumber(ReadEntries(variable), Text::Trim(text))
+                                      : std::optional(std::string(text));
 }
 
 std::string CVariables::MakeChange(std::string_view name, std::string_view value) const
