@@ -6,6 +6,7 @@
 #include "DeviceModel/Parameters/NumericParameter.h"
 #include "DeviceModel/Parameters/ParameterGroup.h"
 #include "DeviceModel/Parameters/VirtualMemory.h"
+#include "DeviceModel/Services/ValueText.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Platform/System/Clock.h"
@@ -81,6 +82,15 @@ std::string_view GetStatusName(std::uint8_t status)
     return status < std::size(names) ? names[status] : names[0];
 }
 
+// A value that the device has although no choice stands for it: it is shown, and can't be chosen.
+void AddUnlistedValue(const CPrimitiveParameter& parameter, const Xml::Node& controlData)
+{
+    const std::string value = parameter.GetEngineeringValue();
+    const std::vector<Xml::Node> choices = controlData.SelectAll("ChoiceCollection/Choice/@tag");
+    if (std::ranges::none_of(choices, [&](const Xml::Node& tag) { return tag.Value() == value; }))
+        controlData.SetAttribute("unlistedValue", GetValueText(parameter));
+}
+
 ParameterType GetTypeOf(DataType type)
 {
     if (type == DataType::Date)
@@ -141,7 +151,7 @@ void CParameterDescriptionBuilder::Describe(const CParameterBase& parameter, Acc
     // What the store holds before the device has said anything is no value at all.
     if (primitive && m_store.IsOnline() && primitive->IsTransmittable() && !primitive->IsValueValid() &&
         primitive->GetArrival() == 0)
-        controlData.SetAttribute("value", "").SetAttribute("unit", "");
+        controlData.SetAttribute("value", "").SetAttribute("unit", "").RemoveAttribute("unlistedValue");
     if (state.semanticError)
         controlData.SetAttribute("semanticError", *state.semanticError);
 }
@@ -208,6 +218,7 @@ void CParameterDescriptionBuilder::AddTypeAttributes(const CPrimitiveParameter& 
                                      std::to_string(entry.value));
         }
         controlData.SetAttribute("selectedIndex", std::to_string(enumeration->GetCurrentValueIndex()));
+        AddUnlistedValue(parameter, controlData);
     }
     else if (GetTypeOf(description.type) == ParameterType::Choice)
         AddIndexChoices(parameter, controlData);
@@ -241,6 +252,7 @@ void CParameterDescriptionBuilder::AddIndexChoices(const CPrimitiveParameter& in
         }
     }
     controlData.SetAttribute("selectedIndex", std::to_string(index.GetValueWrapper().GetUInt32()));
+    AddUnlistedValue(index, controlData);
 }
 
 CParameterDescriptionBuilder::State CParameterDescriptionBuilder::GetParameterState(

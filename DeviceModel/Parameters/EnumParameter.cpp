@@ -88,7 +88,8 @@ bool CEnumParameter::SetFromEngineeringValue(std::string_view text, std::string&
         message = GetLanguageText("ENUMPARAMETER_EMPTY_STRING");
     else if (!value || *value > GetTypeRange(GetDataType()).maximum)
         message = GetLanguageText("ENUMPARAMETER_INVALID_VALUE");
-    else if (!IsAccepted(*value))
+    // One that the device had before its list was known can stay.
+    else if (!IsAccepted(*value) && *value != GetValue())
         message = GetLanguageText("ENUMPARAMETER_VALUE_NOT_DEFINED");
     if (!message.empty())
         return false;

@@ -6,10 +6,16 @@
 #include "Infrastructure/LanguageSupport.h"
 
 #include <algorithm>
+#include <fmt/format.h>
 
 namespace
 {
-// What an index selects, such as the device variable behind the primary one; empty when it selects nothing.
+std::string GetUnknownValueText(const CPrimitiveParameter& parameter)
+{
+    return fmt::format("{} ({})", GetLanguageText("UNKNOWN_VALUE"), parameter.GetEngineeringValue());
+}
+
+// What an index selects, such as the device variable behind the primary one; empty when that has no name.
 std::string GetSelectedName(const CPrimitiveParameter& index)
 {
     const std::uint32_t arrayId = index.GetDescription().indexArray;
@@ -19,7 +25,7 @@ std::string GetSelectedName(const CPrimitiveParameter& index)
         return {};
     const auto found = std::ranges::find(
         array->GetMembers(), static_cast<std::int32_t>(index.GetValueWrapper().GetUInt32()), &GroupMember::selector);
-    return found == array->GetMembers().end() ? std::string() : GetOptionalText(found->description);
+    return found == array->GetMembers().end() ? GetUnknownValueText(index) : GetOptionalText(found->description);
 }
 }
 
@@ -29,7 +35,11 @@ std::string GetValueText(const CPrimitiveParameter& parameter, std::string_view 
     if (!bits)
     {
         if (const auto* const enumeration = dynamic_cast<const CEnumParameter*>(&parameter))
-            return GetLanguageText(enumeration->GetCurrentValueDescription());
+        {
+            return enumeration->IsPossibleValue(enumeration->GetValue())
+                       ? GetLanguageText(enumeration->GetCurrentValueDescription())
+                       : GetUnknownValueText(parameter);
+        }
         const std::string selected = GetSelectedName(parameter);
         return selected.empty() ? parameter.GetEngineeringValue() : selected;
     }

@@ -14,8 +14,6 @@
 
 namespace
 {
-constexpr std::uint32_t CollapseText = 31;
-constexpr std::uint32_t ExpandText = 32;
 
 // What the core reports for a view beyond the states of a single value: some changes are valid, some are not.
 constexpr std::uint32_t ValidAndInvalidChanges = 7;
@@ -208,8 +206,8 @@ void CNavigationArea::contextMenuEvent(QContextMenuEvent* event)
 
     const ITextResource& texts = m_controller.GetTextProvider();
     QMenu menu(this);
-    menu.addAction(QString::fromStdString(texts.GetTextById(CollapseText)), this, &QTreeWidget::collapseAll);
-    menu.addAction(QString::fromStdString(texts.GetTextById(ExpandText)), this, [this] { ExpandAll(); });
+    menu.addAction(QString::fromStdString(texts.GetTextById(UiText::Collapse)), this, &QTreeWidget::collapseAll);
+    menu.addAction(QString::fromStdString(texts.GetTextById(UiText::Expand)), this, [this] { ExpandAll(); });
     menu.exec(event->globalPos());
 }
 

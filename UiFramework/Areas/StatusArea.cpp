@@ -18,44 +18,45 @@ namespace
 struct NamedText
 {
     std::string_view name;
-    std::uint32_t textId;
+    UiText textId;
 };
 
 constexpr NamedText UserRoles[] = {
-    {"observer", 45},         {"operator", 46},      {"maintenance", 47},
-    {"planningEngineer", 48}, {"administrator", 49}, {"oemService", 50},
+    {"observer", UiText::Observer},           {"operator", UiText::Operator},
+    {"maintenance", UiText::Maintenance},     {"planningEngineer", UiText::PlanningEngineer},
+    {"administrator", UiText::Administrator}, {"oemService", UiText::OemService},
 };
 
 struct ConnectionText
 {
     std::string_view state;
     IconKey icon;
-    std::uint32_t textId;
+    UiText textId;
 };
 
 constexpr ConnectionText Connections[] = {
-    {"Online", IconKey::Connected, 0},
-    {"GoingOnline", IconKey::Connecting, 41},
-    {"GoingOffline", IconKey::Disconnecting, 42},
-    {"CommunicationSet", IconKey::StandBy, 43},
-    {"Aborted", IconKey::Disturbed, 44},
+    {"Online", IconKey::Connected, UiText::Connected},
+    {"GoingOnline", IconKey::Connecting, UiText::Connecting},
+    {"GoingOffline", IconKey::Disconnecting, UiText::Disconnecting},
+    {"CommunicationSet", IconKey::StandBy, UiText::StandBy},
+    {"Aborted", IconKey::Disturbed, UiText::Disturbed},
 };
-constexpr ConnectionText NotConnected{"", IconKey::Disconnected, 1};
+constexpr ConnectionText NotConnected{"", IconKey::Disconnected, UiText::Disconnected};
 
 struct DiagnosisText
 {
     IconKey icon;
-    std::uint32_t textId;
+    UiText textId;
 };
 
 // In the order of `DiagnosisState`.
 constexpr DiagnosisText Diagnoses[] = {
-    {IconKey::DiagnosisOff, 18},
-    {IconKey::DiagnosisFailure, 13},
-    {IconKey::DiagnosisFunctionalCheck, 14},
-    {IconKey::DiagnosisOffSpecification, 15},
-    {IconKey::DiagnosisMaintenanceRequired, 16},
-    {IconKey::DiagnosisOk, 17},
+    {IconKey::DiagnosisOff, UiText::DiagnosisOff},
+    {IconKey::DiagnosisFailure, UiText::Failure},
+    {IconKey::DiagnosisFunctionalCheck, UiText::FunctionalCheck},
+    {IconKey::DiagnosisOffSpecification, UiText::OffSpecification},
+    {IconKey::DiagnosisMaintenanceRequired, UiText::MaintenanceRequired},
+    {IconKey::DiagnosisOk, UiText::DiagnosisOk},
 };
 
 // By which the events name it.
@@ -96,19 +97,19 @@ CTextLine* CStatusArea::AddPane(int stretch)
     return pane;
 }
 
-QString CStatusArea::Text(std::uint32_t id) const
+QString CStatusArea::Text(UiText id) const
 {
     return QString::fromStdString(m_controller.GetTextProvider().GetTextById(id));
 }
 
-void CStatusArea::ShowText(CTextLine& pane, IconKey icon, std::uint32_t textId) const
+void CStatusArea::ShowText(CTextLine& pane, IconKey icon, UiText textId) const
 {
     pane.SetIcon(GetIcon(icon));
     pane.SetText(Text(textId));
     pane.show();
 }
 
-void CStatusArea::ShowIcon(CTextLine& pane, IconKey icon, std::uint32_t toolTipId) const
+void CStatusArea::ShowIcon(CTextLine& pane, IconKey icon, UiText toolTipId) const
 {
     pane.SetIcon(GetIcon(icon));
     pane.SetToolTip(Text(toolTipId));
@@ -138,7 +139,8 @@ void CStatusArea::Translate()
 void CStatusArea::SetConnectionState(std::string_view state)
 {
     m_shownConnection = state;
-    if (state == "Online" && !m_isAnswering)
+    // The core leaves a device that does not answer, and tries again later.
+    if ((state == "Online" || state == "CommunicationSet") && !m_isAnswering)
         state = "Aborted";
     const ConnectionText* shown = &NotConnected;
     for (const ConnectionText& connection : Connections)
@@ -157,7 +159,7 @@ void CStatusArea::SetDataSetState(std::string_view state)
 {
     m_shownDataSet = state;
     if (state == "validModified" || state == "invalidModified")
-        ShowIcon(*m_dataSet, IconKey::DataSetDiffers, 40);
+        ShowIcon(*m_dataSet, IconKey::DataSetDiffers, UiText::DataSetDiffers);
     else
         m_dataSet->hide();
 }
@@ -173,7 +175,8 @@ void CStatusArea::SetCommunicating(bool communicating)
 
     m_activityEnd.stop();
     m_activityAlternates = !m_activity->Icon().isNull() && !m_activityAlternates;
-    ShowIcon(*m_activity, m_activityAlternates ? IconKey::CommunicatingAgain : IconKey::Communicating, 7);
+    ShowIcon(*m_activity, m_activityAlternates ? IconKey::CommunicatingAgain : IconKey::Communicating,
+             UiText::Communicating);
 }
 
 void CStatusArea::SetUserRole(std::string_view level)
@@ -198,24 +201,24 @@ void CStatusArea::SetEditTarget(EditTarget target)
     switch (target)
     {
     case EditTarget::DataSet:
-        return ShowText(*m_editTarget, IconKey::DataSet, 8);
+        return ShowText(*m_editTarget, IconKey::DataSet, UiText::DataSet);
     case EditTarget::DataSetLocked:
-        return ShowText(*m_editTarget, IconKey::Locked, 9);
+        return ShowText(*m_editTarget, IconKey::Locked, UiText::DataSetLocked);
     case EditTarget::Device:
-        return ShowText(*m_editTarget, IconKey::Device, 10);
+        return ShowText(*m_editTarget, IconKey::Device, UiText::Device);
     case EditTarget::DeviceLocked:
-        return ShowText(*m_editTarget, IconKey::Locked, 11);
+        return ShowText(*m_editTarget, IconKey::Locked, UiText::DeviceLocked);
     case EditTarget::DeviceAndDataSet:
-        return ShowText(*m_editTarget, IconKey::DeviceAndDataSet, 33);
+        return ShowText(*m_editTarget, IconKey::DeviceAndDataSet, UiText::DeviceAndDataSet);
     case EditTarget::DeviceAndDataSetLocked:
-        return ShowText(*m_editTarget, IconKey::Locked, 34);
+        return ShowText(*m_editTarget, IconKey::Locked, UiText::DeviceAndDataSetLocked);
     }
 }
 
 void CStatusArea::SetDirectMode(bool direct)
 {
     if (direct)
-        ShowIcon(*m_directMode, IconKey::DirectMode, 26);
+        ShowIcon(*m_directMode, IconKey::DirectMode, UiText::DirectMode);
     else
         m_directMode->hide();
 }
@@ -225,11 +228,11 @@ void CStatusArea::SetValueState(ValueState worst)
     switch (worst)
     {
     case ValueState::Unavailable:
-        return ShowIcon(*m_valueState, IconKey::ValueNotAvailable, 37);
+        return ShowIcon(*m_valueState, IconKey::ValueNotAvailable, UiText::InsecureValue);
     case ValueState::Invalid:
-        return ShowIcon(*m_valueState, IconKey::ValueInvalid, 35);
+        return ShowIcon(*m_valueState, IconKey::ValueInvalid, UiText::InvalidEntry);
     case ValueState::Modified:
-        return ShowIcon(*m_valueState, IconKey::ValueModified, 39);
+        return ShowIcon(*m_valueState, IconKey::ValueModified, UiText::Modified);
     default:
         m_valueState->hide();
     }

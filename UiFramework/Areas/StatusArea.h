@@ -12,6 +12,7 @@ class CTextLine;
 class IUIController;
 class QProgressBar;
 enum class IconKey;
+enum class UiText : std::uint32_t;
 
 namespace Xml
 {
@@ -56,9 +57,9 @@ private:
     void Translate();
 
     CTextLine* AddPane(int stretch = 0);
-    QString Text(std::uint32_t id) const;
-    void ShowText(CTextLine& pane, IconKey icon, std::uint32_t textId) const;
-    void ShowIcon(CTextLine& pane, IconKey icon, std::uint32_t toolTipId) const;
+    QString Text(UiText id) const;
+    void ShowText(CTextLine& pane, IconKey icon, UiText textId) const;
+    void ShowIcon(CTextLine& pane, IconKey icon, UiText toolTipId) const;
 
     IUIController& m_controller;
     CTextLine* m_connection;

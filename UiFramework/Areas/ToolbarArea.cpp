@@ -6,11 +6,6 @@
 #include <QAction>
 #include <QStyle>
 
-namespace
-{
-constexpr std::uint32_t DisabledButtonText = 27;
-}
-
 CToolbarArea::CToolbarArea(IUIController& controller, QWidget* parent) : QToolBar(parent), m_controller(controller)
 {
     const int size = style()->pixelMetric(QStyle::PM_SmallIconSize);
@@ -63,6 +58,6 @@ void CToolbarArea::EnableButton(std::int32_t actionId, bool enable)
     const auto& [action, text] = found->second;
     action->setEnabled(enable);
     const QString toolTip =
-        enable ? text : QString::fromStdString(m_controller.GetTextProvider().GetTextById(DisabledButtonText));
+        enable ? text : QString::fromStdString(m_controller.GetTextProvider().GetTextById(UiText::ButtonDisabled));
     action->setToolTip(toolTip.toHtmlEscaped());
 }

@@ -8,61 +8,61 @@ namespace
 {
 struct DefaultText
 {
-    std::uint32_t id;
+    UiText id;
     std::string_view text;
 };
 
 // Shown when the core has no text for the number, or cannot be asked.
 constexpr std::array defaultTexts = std::to_array<DefaultText>({
-    {0, "Connected"},
-    {1, "Disconnected"},
-    {3, "ValidModified"},
-    {4, "InvalidModified"},
-    {5, "AllDataLoaded"},
-    {6, "Default"},
-    {7, "Communication with device is in progress"},
-    {8, "Data set"},
-    {9, "Data set locked"},
-    {10, "Device"},
-    {11, "Device locked"},
-    {13, "Failure"},
-    {14, "Functional check"},
-    {15, "Off specification"},
-    {16, "Maintenance required"},
-    {17, "OK"},
-    {18, "Diagnosis deactivated"},
-    {19, "Unknown validation error"},
-    {20, "Numeric value must be within {min} and {max}"},
-    {21, "String length must be within {min} and {max}"},
-    {22, "Input is not a valid whole number"},
-    {23, "Input is not a valid floating number"},
-    {24, "Input value must be divisible by {step}"},
-    {25, "Data modified in device"},
-    {26, "Direct mode"},
-    {27, "This button is currently disabled!"},
-    {28, "Value is not available!"},
-    {29, "This value is read from device periodically!"},
-    {30, "This value is modified!"},
-    {31, "Collapse"},
-    {32, "Expand"},
-    {33, "Device/Data set"},
-    {34, "Device/Data set locked"},
-    {35, "Invalid modified"},
-    {36, "Data set value"},
-    {37, "Insecure value"},
-    {38, "Cyclic refresh"},
-    {39, "Modified"},
-    {40, "Instance data set not equal device data set"},
-    {41, "Connecting"},
-    {42, "Disconnecting"},
-    {43, "Stand by"},
-    {44, "Disturbed"},
-    {45, "Observer"},
-    {46, "Operator"},
-    {47, "Maintenance personnel"},
-    {48, "Planning Engineer"},
-    {49, "Administrator"},
-    {50, "OEM Service"},
+    {UiText::Connected, "Connected"},
+    {UiText::Disconnected, "Disconnected"},
+    {UiText::ValidModified, "ValidModified"},
+    {UiText::InvalidModified, "InvalidModified"},
+    {UiText::AllDataLoaded, "AllDataLoaded"},
+    {UiText::Default, "Default"},
+    {UiText::Communicating, "Communication with device is in progress"},
+    {UiText::DataSet, "Data set"},
+    {UiText::DataSetLocked, "Data set locked"},
+    {UiText::Device, "Device"},
+    {UiText::DeviceLocked, "Device locked"},
+    {UiText::Failure, "Failure"},
+    {UiText::FunctionalCheck, "Functional check"},
+    {UiText::OffSpecification, "Off specification"},
+    {UiText::MaintenanceRequired, "Maintenance required"},
+    {UiText::DiagnosisOk, "OK"},
+    {UiText::DiagnosisOff, "Diagnosis deactivated"},
+    {UiText::UnknownProblem, "Unknown validation error"},
+    {UiText::NumberOutOfRange, "Numeric value must be within {min} and {max}"},
+    {UiText::LengthOutOfRange, "String length must be within {min} and {max}"},
+    {UiText::NoWholeNumber, "Input is not a valid whole number"},
+    {UiText::NoNumber, "Input is not a valid floating number"},
+    {UiText::NotDivisible, "Input value must be divisible by {step}"},
+    {UiText::ModifiedInDevice, "Data modified in device"},
+    {UiText::DirectMode, "Direct mode"},
+    {UiText::ButtonDisabled, "This button is currently disabled!"},
+    {UiText::ValueNotAvailable, "Value is not available!"},
+    {UiText::ValueReadPeriodically, "This value is read from device periodically!"},
+    {UiText::ValueModified, "This value is modified!"},
+    {UiText::Collapse, "Collapse"},
+    {UiText::Expand, "Expand"},
+    {UiText::DeviceAndDataSet, "Device/Data set"},
+    {UiText::DeviceAndDataSetLocked, "Device/Data set locked"},
+    {UiText::InvalidEntry, "Invalid modified"},
+    {UiText::DataSetValue, "Data set value"},
+    {UiText::InsecureValue, "Insecure value"},
+    {UiText::CyclicRefresh, "Cyclic refresh"},
+    {UiText::Modified, "Modified"},
+    {UiText::DataSetDiffers, "Instance data set not equal device data set"},
+    {UiText::Connecting, "Connecting"},
+    {UiText::Disconnecting, "Disconnecting"},
+    {UiText::StandBy, "Stand by"},
+    {UiText::Disturbed, "Disturbed"},
+    {UiText::Observer, "Observer"},
+    {UiText::Operator, "Operator"},
+    {UiText::Maintenance, "Maintenance personnel"},
+    {UiText::PlanningEngineer, "Planning Engineer"},
+    {UiText::Administrator, "Administrator"},
+    {UiText::OemService, "OEM Service"},
 });
 
 std::string Unknown(std::string_view key)
@@ -76,9 +76,9 @@ std::string CTextProvider::GetText(std::string_view key) const
     return LookupText(key).value_or(Unknown(key));
 }
 
-std::string CTextProvider::GetTextById(std::uint32_t id) const
+std::string CTextProvider::GetTextById(UiText id) const
 {
-    const std::string key = fmt::format("UI_TEXT_{}", id);
+    const std::string key = fmt::format("UI_TEXT_{}", static_cast<std::uint32_t>(id));
     if (const auto text = LookupText(key))
         return *text;
     const auto found = std::ranges::find(defaultTexts, id, &DefaultText::id);

@@ -183,7 +183,7 @@ void CFdtEntryControl::Report(Draft draft)
     if (event->IsRejected())
     {
         const std::string& reason = event->GetRejectionText();
-        draft.problem = reason.empty() ? Controller().GetTextProvider().GetTextById(19) : reason;
+        draft.problem = reason.empty() ? Controller().GetTextProvider().GetTextById(UiText::UnknownProblem) : reason;
     }
     // An entry that did not arrive can be confirmed again.
     draft.isRefused = isAnswered;

@@ -18,6 +18,20 @@ namespace
 {
 constexpr int fieldGap = 8;
 constexpr int unitGap = 10;
+
+// Fields that look alike share their palette: the style keeps what it has drawn for each one.
+const QPalette& Share(const QPalette& colours, QPalette& shared)
+{
+    if (shared == colours)
+        return shared;
+    shared = colours;
+    // Only where every colour is set does the field take the palette as it is.
+    for (const QPalette::ColorGroup group : {QPalette::Active, QPalette::Disabled, QPalette::Inactive})
+        for (int role = 0; role < QPalette::NColorRoles; ++role)
+            shared.setBrush(group, static_cast<QPalette::ColorRole>(role),
+                            colours.brush(group, static_cast<QPalette::ColorRole>(role)));
+    return shared;
+}
 }
 
 CFdtParameterControl::CFdtParameterControl(const ControlLayout& layout, IUIController& controller, QWidget* view,
@@ -213,26 +227,28 @@ void CFdtParameterControl::UpdateColours()
     const QColor text = colours.color(QPalette::Active, isValid ? QPalette::Text : QPalette::PlaceholderText);
     for (const QPalette::ColorRole role : {QPalette::Text, QPalette::WindowText, QPalette::ButtonText})
         colours.setColor(role, text);
-    if (!IsEditable() && m_field->isEnabled())
+    const bool isFixed = !IsEditable() && m_field->isEnabled();
+    if (isFixed)
         colours.setColor(QPalette::Base, colours.color(QPalette::Active, QPalette::Window));
-    m_field->setPalette(colours);
+    static QPalette shared[2][2];
+    m_field->setPalette(Share(colours, shared[isValid][isFixed]));
 }
 
 std::string CFdtParameterControl::GetStateText(ValueState state) const
 {
-    const auto text = [this](std::uint32_t id) { return Controller().GetTextProvider().GetTextById(id); };
+    const auto text = [this](UiText id) { return Controller().GetTextProvider().GetTextById(id); };
     switch (state)
     {
     case ValueState::Refreshing:
-        return text(29);
+        return text(UiText::ValueReadPeriodically);
     case ValueState::DataSetValue:
-        return text(36);
+        return text(UiText::DataSetValue);
     case ValueState::Modified:
-        return text(30);
+        return text(UiText::ValueModified);
     case ValueState::Invalid:
-        return text(35);
+        return text(UiText::InvalidEntry);
     case ValueState::Unavailable:
-        return text(28);
+        return text(UiText::ValueNotAvailable);
     case ValueState::Normal:
         break;
     }

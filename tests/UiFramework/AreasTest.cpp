@@ -284,7 +284,11 @@ TEST_CASE("status area: shows what the core tells of connection and data set")
     area.SetInfoText("Done");
     CHECK(ShownIn(area) == QStringList{"Connected", "Data set locked", "Done"});
     area.SetAnswering(false);
-    CHECK(ShownIn(area) == QStringList{"Disturbed", "Data set locked", "Done"});
+    for (const char* const state : {"Online", "CommunicationSet"})
+    {
+        area.SetConnectionState(state);
+        CHECK(ShownIn(area) == QStringList{"Disturbed", "Data set locked", "Done"});
+    }
 }
 
 TEST_CASE("status area: the activity icon alternates, and outlives a short pause but not a long one")

@@ -431,6 +431,29 @@ TEST_CASE("with the arrow keys a list is passed through, and the wheel leaves it
     CHECK(window.State() == ValueState::Unavailable);
 }
 
+TEST_CASE("a value that no choice stands for is shown, and comes back when another is taken back")
+{
+    for (const char* const element : {"<FdtCustomComboBoxControl tag='7'/>", "<FdtEnumTextControl tag='7'/>"})
+    {
+        ControlWindow window(element);
+        window.Load("value='9' unlistedValue='Unknown value (9)'", choices);
+        CHECK(window.Text() == "Unknown value (9)");
+        CHECK(window.State() == ValueState::Normal);
+        if (auto* const list = window.control->findChild<QComboBox*>())
+        {
+            list->setFocus();
+            window.Press(Qt::Key_Down);
+            CHECK(window.State() == ValueState::Modified);
+            window.Press(Qt::Key_Escape);
+            CHECK(list->currentIndex() == -1);
+            CHECK(list->placeholderText() == "Unknown value (9)");
+            CHECK(window.events.empty());
+        }
+        window.Load("value='1'", choices);
+        CHECK(window.Text() == "On");
+    }
+}
+
 TEST_CASE("an enumeration shown as text has the caption of its value and cannot be changed")
 {
     ControlWindow window("<FdtEnumTextControl tag='7'/>");

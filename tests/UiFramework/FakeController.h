@@ -14,7 +14,7 @@ class CPlainTexts : public ITextResource
 {
 public:
     std::string GetText(std::string_view key) const override { return std::string(key); }
-    std::string GetTextById(std::uint32_t id) const override { return CTextProvider().GetTextById(id); }
+    std::string GetTextById(UiText id) const override { return CTextProvider().GetTextById(id); }
     std::string TranslateText(std::string_view text) const override { return std::string(text); }
 };
 

@@ -74,18 +74,23 @@ void CFdtComboBoxControl::ApplyRules(const Xml::Node& controlData)
 {
     if (controlData.Select(".//ChoiceCollection"))
         SetChoices(ReadChoices(controlData));
+    const auto caption = controlData.Attribute("unlistedValue");
+    m_unlisted = caption ? std::optional(CChoice{*caption, controlData.Attribute("value").value_or("")}) : std::nullopt;
+    m_list->setPlaceholderText(QString::fromStdString(caption.value_or("")));
 }
 
 CFdtEntryControl::Input CFdtComboBoxControl::ToInput(const std::string& value) const
 {
     const bool isChoice = std::ranges::find(m_choices, value, &CChoice::tag) != m_choices.end();
-    return isChoice ? std::optional(value) : std::nullopt;
+    return isChoice || (m_unlisted && m_unlisted->tag == value) ? std::optional(value) : std::nullopt;
 }
 
 void CFdtComboBoxControl::ShowInput(const Input& input)
 {
     const auto choice = std::ranges::find(m_choices, input, &CChoice::tag);
     m_list->setCurrentIndex(choice == m_choices.end() ? -1 : static_cast<int>(choice - m_choices.begin()));
+    const CChoice* const chosen = GetChosen();
+    m_text->setText(chosen ? QString::fromStdString(chosen->caption) : QString());
 }
 
 void CFdtComboBoxControl::SetFieldEditable(bool editable)
@@ -100,14 +105,21 @@ void CFdtComboBoxControl::SetFieldEditable(bool editable)
     hidden.hide();
 }
 
-CFdtEntryControl::Input CFdtComboBoxControl::GetInput() const
+const CChoice* CFdtComboBoxControl::GetChosen() const
 {
     const int index = m_list->currentIndex();
-    return index < 0 ? std::nullopt : std::optional(m_choices[static_cast<std::size_t>(index)].tag);
+    if (index >= 0)
+        return &m_choices[static_cast<std::size_t>(index)];
+    return m_unlisted ? &*m_unlisted : nullptr;
+}
+
+CFdtEntryControl::Input CFdtComboBoxControl::GetInput() const
+{
+    const CChoice* const chosen = GetChosen();
+    return chosen ? std::optional(chosen->tag) : std::nullopt;
 }
 
 std::unique_ptr<CValueSetEvent> CFdtComboBoxControl::MakeEvent(EventSource source) const
 {
-    return std::make_unique<CComboBoxSetEvent>(std::move(source),
-                                               m_choices[static_cast<std::size_t>(m_list->currentIndex())]);
+    return std::make_unique<CComboBoxSetEvent>(std::move(source), *GetChosen());
 }

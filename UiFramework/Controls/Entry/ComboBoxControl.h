@@ -21,9 +21,12 @@ protected:
     std::unique_ptr<CValueSetEvent> MakeEvent(EventSource source) const override;
 
 private:
+    const CChoice* GetChosen() const;
     void SetChoices(const CChoiceCollection& choices);
 
     QComboBox* m_list;
     QLineEdit* m_text; // in its place where nothing can be chosen
     CChoiceCollection m_choices;
+    // What the parameter has although it is none of them. No entry of the list is chosen then.
+    std::optional<CChoice> m_unlisted;
 };

@@ -10,10 +10,11 @@ public:
     using CFdtTextControl::CFdtTextControl;
 
 protected:
-    void ApplyRules(const Xml::Node& controlData) override { m_description.Load(controlData); }
+    void ApplyRules(const Xml::Node& controlData) override;
     Input ToInput(const std::string& value) const override;
     bool IsEditable() const override { return false; }
 
 private:
     CEnumParameterDescriptor m_description;
+    Input m_unlistedValue; // the text for a value without a caption
 };

@@ -131,7 +131,7 @@ std::string CFdtTextControl::GetTypingError(const QString&) const
 {
     if (m_stringLength == 0)
         return {};
-    return Replace(Replace(Controller().GetTextProvider().GetTextById(21), "{min}", "0"), "{max}",
+    return Replace(Replace(Controller().GetTextProvider().GetTextById(UiText::LengthOutOfRange), "{min}", "0"), "{max}",
                    std::to_string(m_stringLength));
 }
 

@@ -11,14 +11,6 @@
 
 namespace
 {
-enum Message : std::uint32_t
-{
-    OutOfRange = 20,
-    NoWholeNumber = 22,
-    NoNumber = 23,
-    NotDivisible = 24
-};
-
 std::string Fill(std::string text, std::string_view placeholder, const std::string& value)
 {
     if (const std::size_t position = text.find(placeholder); position != std::string::npos)
@@ -64,7 +56,7 @@ public:
         }
         catch (const std::exception&)
         {
-            return m_texts.GetTextById(isWhole ? NoWholeNumber : NoNumber);
+            return m_texts.GetTextById(isWhole ? UiText::NoWholeNumber : UiText::NoNumber);
         }
     }
 
@@ -92,11 +84,12 @@ private:
         const bool tooSmall = number < m_minimum && !(m_minimum - number <= tolerance);
         const bool tooGreat = number > m_maximum && !(number - m_maximum <= tolerance);
         if (tooSmall || tooGreat)
-            return Fill(Fill(m_texts.GetTextById(OutOfRange), "{min}", ToText(m_minimum)), "{max}", ToText(m_maximum));
+            return Fill(Fill(m_texts.GetTextById(UiText::NumberOutOfRange), "{min}", ToText(m_minimum)), "{max}",
+                        ToText(m_maximum));
         if constexpr (isWhole)
         {
             if (m_step > 0 && number % m_step != 0)
-                return Fill(m_texts.GetTextById(NotDivisible), "{step}", ToText(m_step));
+                return Fill(m_texts.GetTextById(UiText::NotDivisible), "{step}", ToText(m_step));
         }
         return {};
     }
