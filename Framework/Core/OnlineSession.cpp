@@ -94,7 +94,7 @@ void COnlineSession::CheckDeviceIdentity(const std::stop_token& stop)
     const bool isSilent = !isExpected && !identification.IsOtherDeviceConnected();
     m_identity = isExpected ? Identity::Expected : isSilent ? Identity::Unchecked : Identity::Other;
     if (isSilent)
-        GiveUpReads();
+        OnSilence();
     m_dtm.GetUIManager().NotifyControl(online, Fdt::Notification::IdentityCheckFinished, isExpected ? "1" : "2");
     // Who ends the communication need not hear that the device did not answer any more.
     const bool isTold = m_isSilenceTold.exchange(isSilent) && isSilent;
@@ -112,9 +112,20 @@ void COnlineSession::OnReadFailed()
     if (m_dtm.Device().GetIdentificationService().IsSameDeviceConnected())
         return;
     Reset();
-    GiveUpReads();
+    OnSilence();
     m_dtm.GetUIManager().NotifyControl(std::string(Fdt::onlineUserInterface), Fdt::Notification::IdentityCheckFinished,
                                        "2");
+}
+
+// What came a moment ago does not hold any more either.
+void COnlineSession::OnSilence()
+{
+    {
+        CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
+        const auto lock = LockValues(online);
+        online.InvalidateDeviceValues();
+    }
+    GiveUpReads();
 }
 
 void COnlineSession::GiveUpReads()
