@@ -72,17 +72,17 @@ std::string CMethodTerminal::ListMethods() const
 
 bool CMethodTerminal::Run(const std::string& name)
 {
-    if (!GetMethods().contains(name))
-    {
-        m_console.Say(fmt::format("there is no method \"{}\"; --method without a name lists them", name));
-        return false;
-    }
     CListener listener(m_device, terminalUserInterface);
     const auto methods = m_device.As<Fdt::IMethodInteraction>();
     VARIANT_BOOL ok = Com::VARIANT_FALSE;
     Com::Check(methods->StartMethod(Bstr(terminalUserInterface).Get(), Bstr(name).Get(), &ok));
     if (ok != Com::VARIANT_TRUE)
+    {
+        // Its menus don't lead to every one that it has.
+        if (!GetMethods().contains(name))
+            m_console.Say(fmt::format("there is no method \"{}\"; --method without a name lists them", name));
         return false;
+    }
 
     const auto abort = [&] { Com::Check(methods->AbortMethod(Bstr("").Get(), &ok)); };
     int stops = 0; // of which the method has heard

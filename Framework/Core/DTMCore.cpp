@@ -262,6 +262,8 @@ HRESULT CDTMCore::AskQuestion(std::int32_t messageType, BSTR title, BSTR text, s
 HRESULT CDTMCore::StartMethod(BSTR uiId, BSTR methodName, VARIANT_BOOL* accepted)
 {
     return Answer(accepted, Use::Values, [&] {
+        if (!Device().GetOperations().GetMethodByName(ToText(methodName)))
+            return false;
         if (GetSession().IsOtherDevice())
         {
             GetNotification().SignalError(Device().GetIdentificationService().GetErrorMessage());

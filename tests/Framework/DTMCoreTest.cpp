@@ -125,6 +125,7 @@ TEST_CASE("a method runs from the moment it is accepted")
     const auto view = plant.Show(Fdt::onlineUserInterface);
     System::Event go;
     plant.Occupy(go);
+    CHECK_FALSE(plant.StartMethod("no_such_method"));
     CHECK(plant.StartMethod("before_poll"));
     CHECK(plant.Print(2) == ""); // it would wait for the method, and that for its user
     CHECK(plant.frame->errors.size() == 1);
@@ -348,7 +349,7 @@ TEST_CASE("a release in the middle ends everything and answers everyone")
         CHECK(plant.Upload("u"));
         CHECK(Plant::WaitUntil([&] { return plant.dtm->GetStatus().GetState() == FdtState::Online; }));
         CHECK(plant.Manage(Plant::online, Action::ExecutePostEditAction, std::to_string(edited)));
-        CHECK(plant.StartMethod("any"));
+        CHECK(plant.StartMethod("before_poll"));
         CHECK(plant.Read(Parameter::tag));
 
         // A print waits for its turn on the frame's thread, which is served meanwhile.
