@@ -13,6 +13,7 @@
 #include "Platform/Text/Text.h"
 
 #include <algorithm>
+#include <utility>
 
 using System::Milliseconds;
 using Button = CMethodPage::Button;
@@ -42,9 +43,9 @@ void Commit(CPrimitiveParameter& parameter)
 }
 
 CBuiltInLibraryBase::CBuiltInLibraryBase(const CMethodEnvironment& environment, const MethodDescription& method,
-                                         CVirtualMemory& store)
+                                         CVirtualMemory& store, std::string notice)
     : m_environment(environment), m_method(method), m_store(store), m_localVariables(environment.context.services),
-      m_readings(store)
+      m_readings(store), m_notice(std::move(notice))
 {
     CParameterFactory factory(m_localVariables);
     for (const ParameterDescription& variable : method.localVariables)
@@ -62,7 +63,7 @@ std::string CBuiltInLibraryBase::GetText(std::string_view key, const Parameters&
         ExpandMessage(GetLanguageText(key), [&](std::string_view selector) { return GetShownValue(selector, shown); });
     if (text.ends_with('\n'))
         text.pop_back();
-    return text;
+    return m_notice.empty() ? text : m_notice + "\n\n" + text;
 }
 
 std::string CBuiltInLibraryBase::GetShownValue(std::string_view selector, const Parameters& shown) const
@@ -161,6 +162,7 @@ void CBuiltInLibraryBase::GetDevVarValue(std::string_view key, std::uint32_t par
             page.Propose(std::to_string(parameterId), value);
         }
         data.SetAttribute("modified", "0").SetAttribute("enabled", "1").SetAttribute("label", text);
+        data.RemoveAttribute("refreshing"); // it waits for the user
         if (!refusal.empty())
             data.SetAttribute("semanticError", refusal);
         m_environment.session.Show(page.GetDocument());

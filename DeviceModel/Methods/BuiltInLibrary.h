@@ -21,7 +21,9 @@ class CBuiltInLibraryBase
 public:
     using Parameters = std::vector<std::uint32_t>;
 
-    CBuiltInLibraryBase(const CMethodEnvironment& environment, const MethodDescription& method, CVirtualMemory& store);
+    // Every text begins with `notice`, such as why an abort method runs.
+    CBuiltInLibraryBase(const CMethodEnvironment& environment, const MethodDescription& method, CVirtualMemory& store,
+                        std::string notice = {});
     CBuiltInLibraryBase(const CBuiltInLibraryBase&) = delete;
     CBuiltInLibraryBase& operator=(const CBuiltInLibraryBase&) = delete;
 
@@ -83,4 +85,5 @@ private:
     CVirtualMemory& m_store;
     CMethodVariableVM m_localVariables;
     CReadings m_readings;
+    std::string m_notice;
 };

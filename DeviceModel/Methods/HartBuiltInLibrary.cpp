@@ -9,6 +9,7 @@
 #include "Platform/System/Clock.h"
 
 #include <algorithm>
+#include <utility>
 
 using Kind = CDataExchangeStatus::Kind;
 
@@ -60,6 +61,28 @@ CHARTAnswer CHARTBuiltInLibrary::Send(std::int32_t command)
     return answer;
 }
 
+CHARTAnswer CHARTBuiltInLibrary::SendChange(std::int32_t command)
+{
+    const Changes before = std::exchange(m_changes, Changes::Uncertain);
+    CHARTAnswer answer = Send(command);
+    m_changes = answer.IsRefusal() ? before : Changes::Confirmed;
+    return answer;
+}
+
+std::string CHARTBuiltInLibrary::GetChangesText() const
+{
+    switch (m_changes)
+    {
+    case Changes::Confirmed:
+        return GetLanguageText("METHOD_CHANGES_CONFIRMED");
+    case Changes::Uncertain:
+        return GetLanguageText("METHOD_CHANGES_UNCERTAIN");
+    case Changes::None:
+        break;
+    }
+    return GetLanguageText("METHOD_CHANGES_NONE");
+}
+
 std::optional<CHARTAnswer> CHARTBuiltInLibrary::GetMoreStatus()
 {
     if (!GetEnvironment().identification.IsSameDeviceConnected())
@@ -83,7 +106,8 @@ std::optional<CHARTAnswer> CHARTBuiltInLibrary::GetMoreStatus()
 
 void CHARTBuiltInLibrary::DisplayResponseStatus(const CHARTAnswer& answer)
 {
-    ShowStatus(GetLanguageText("DISPLAY_RESPONSE_STATUS") + ": " + GetLanguageText(answer.GetMeaningKey()));
+    m_lastStatus = GetLanguageText("DISPLAY_RESPONSE_STATUS") + ": " + GetLanguageText(answer.GetMeaningKey());
+    ShowStatus(m_lastStatus);
 }
 
 void CHARTBuiltInLibrary::DisplayXmtrStatus(std::uint32_t parameterId, std::uint32_t mask)

@@ -28,6 +28,8 @@ public:
     // Waits for a delayed response. Throws CBuiltInAbortException for a communication error, and for a status that the
     // masks do not let through.
     CHARTAnswer Send(std::int32_t command);
+    // The same for a command that changes the device's settings or trims. A method that fails says what became of them.
+    CHARTAnswer SendChange(std::int32_t command);
 
     // To command 48; nothing when the device does not answer, or not properly.
     std::optional<CHARTAnswer> GetMoreStatus();
@@ -45,10 +47,27 @@ public:
     void AddAbortMethod(std::uint32_t id);
     void RemoveAbortMethod(std::uint32_t id);
     const std::vector<const MethodDescription*>& GetAbortMethods() const { return m_abortMethods; }
+    // The method counts as failed from now on, for the reason that the device has given last.
+    void SetFailed() { m_failure = m_lastStatus; }
+    // Empty when it has not failed.
+    const std::string& GetFailure() const { return m_failure; }
+    // What a method that fails now leaves in the device.
+    std::string GetChangesText() const;
+
     // The end of the body; the abort methods run.
     [[noreturn]] void Abort() const;
 
 private:
+    enum class Changes
+    {
+        None,
+        Confirmed,
+        Uncertain // the answer to the last one is lost
+    };
+
     CHARTBuiltInMasks m_masks;
+    Changes m_changes = Changes::None;
+    std::string m_lastStatus;
+    std::string m_failure;
     std::vector<const MethodDescription*> m_abortMethods;
 };

@@ -49,12 +49,24 @@ Outcome RunBody(const MethodDescription& description, CHARTBuiltInLibrary& metho
     }
 }
 
-// One after the other, whatever becomes of each.
-void RunAbortMethods(const CMethodEnvironment& environment, const CHARTBuiltInLibrary& method, CVirtualMemory& store)
+// That the method has failed, why, and what that leaves in the device.
+std::string DescribeFailure(const MethodDescription& description, const CHARTBuiltInLibrary& method,
+                            const std::string& reason)
+{
+    std::string text = Text::Format(GetLanguageText("METHOD_FAILED"), GetLanguageText(description.label));
+    for (const std::string& more : {reason, method.GetChangesText()})
+        if (!more.empty())
+            text += "\n" + more;
+    return text;
+}
+
+// One after the other, whatever becomes of each. Their pages say first that the method has failed.
+void RunAbortMethods(const CMethodEnvironment& environment, const CHARTBuiltInLibrary& method, CVirtualMemory& store,
+                     const std::string& failure)
 {
     for (const MethodDescription* const description : method.GetAbortMethods())
     {
-        CHARTBuiltInLibrary abortMethod(environment, *description, store);
+        CHARTBuiltInLibrary abortMethod(environment, *description, store, failure);
         RunBody(*description, abortMethod, false);
     }
 }
@@ -111,14 +123,14 @@ MethodResult COperations::Execute(std::uint32_t id, const std::string& userInter
 
     CHARTBuiltInLibrary method(m_environment, *description, store);
     const auto [result, reason] = RunBody(*description, method, !userInterface.empty());
-    // Before the abort methods, whose pages would puzzle the user otherwise.
+    std::string failure;
+    if (result == MethodResult::Failed || !method.GetFailure().empty())
+        failure = DescribeFailure(*description, method, reason.empty() ? method.GetFailure() : reason);
+    // Before the abort methods, whose pages may wait for the user.
     if (result == MethodResult::Failed && !userInterface.empty())
-    {
-        const std::string message = Text::Format(GetLanguageText("METHOD_FAILED"), GetLanguageText(description->label));
-        m_environment.context.host.SignalError(reason.empty() ? message : message + "\n" + reason);
-    }
+        m_environment.context.host.SignalError(failure);
     if (result != MethodResult::Completed)
-        RunAbortMethods(m_environment, method, store);
+        RunAbortMethods(m_environment, method, store, failure);
     return result;
 }
 

@@ -56,7 +56,7 @@ void TrimLoopCurrent(CHARTBuiltInLibrary& method, std::int32_t command, double c
     for (;;)
     {
         method.GetDevVarValue("enter_meter_value", loopCurrent);
-        const CHARTAnswer answer = method.Send(command);
+        const CHARTAnswer answer = method.SendChange(command);
         method.ValueAssign(loopCurrent, current);
         if (answer.status.code == 0)
         {
@@ -197,7 +197,7 @@ void override_dac_trim(CHARTBuiltInLibrary& method)
 {
     method.IgnoreAllResponseCodes();
     method.Acknowledge("override_dac_trim_1");
-    SendAndShow(method, 154);
+    ChangeAndShow(method, 154);
 }
 
 void set_output_limits_namur(CHARTBuiltInLibrary& method)

@@ -41,7 +41,7 @@ void SetProtection(CHARTBuiltInLibrary& method, ProtectionControl control, std::
         const CPasswords passwords(method);
         method.GetDevVarValue(promptKey, write_protect_password);
         method.ValueAssign(write_protect_control_code, control);
-        if (SendAndShow(method, protection) == 0)
+        if (ChangeAndShow(method, protection) == 0)
             method.Acknowledge(doneKey);
     }
     if (SendAndShow(method, 15) != 0) // brings the protection as it is now
@@ -67,7 +67,7 @@ void set_new_password(CHARTBuiltInLibrary& method)
     method.GetDevVarValue("set_new_password_2", new_write_protect_password);
     method.Acknowledge("set_new_password_3", {new_write_protect_password});
     method.ValueAssign(write_protect_control_code, ChangePassword);
-    if (SendAndShow(method, protection) != 0)
+    if (ChangeAndShow(method, protection) != 0)
         method.Abort();
     method.Acknowledge("set_new_password_4", {new_write_protect_password});
 }

@@ -135,7 +135,7 @@ void WriteConfiguration(CHARTBuiltInLibrary& method, std::span<const Configurati
         {
             method.ValueAssign(device_variable_code, variable);
             if (ConfigureAndShow(method, command) != 0)
-                method.Abort();
+                AbortAsFailed(method);
             hasBegun = true;
         }
     }

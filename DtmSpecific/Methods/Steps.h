@@ -16,8 +16,16 @@ inline void WarnOfLoop(CHARTBuiltInLibrary& method)
     method.AddAbortMethod(Method::return_to_normal);
 }
 
+// The last answer of the device was a refusal.
+[[noreturn]] inline void AbortAsFailed(CHARTBuiltInLibrary& method)
+{
+    method.SetFailed();
+    method.Abort();
+}
+
 [[noreturn]] inline void AbortAfterError(CHARTBuiltInLibrary& method)
 {
+    method.SetFailed(); // the user may cancel the page
     method.Delay(2, "abort_last_error");
     method.Abort();
 }
@@ -31,10 +39,19 @@ inline std::uint8_t SendAndShow(CHARTBuiltInLibrary& method, std::int32_t comman
     return answer.status.code;
 }
 
-// The same for a command that changes what the data set has too.
+// The same for a command that changes the device's settings or trims.
+inline std::uint8_t ChangeAndShow(CHARTBuiltInLibrary& method, std::int32_t command)
+{
+    const CHARTAnswer answer = method.SendChange(command);
+    if (answer.status.code != 0)
+        method.DisplayResponseStatus(answer);
+    return answer.status.code;
+}
+
+// The same for one that changes what the data set has too.
 inline std::uint8_t ConfigureAndShow(CHARTBuiltInLibrary& method, std::int32_t command)
 {
-    const CHARTAnswer answer = method.Send(command);
+    const CHARTAnswer answer = method.SendChange(command);
     if (!answer.IsRefusal())
         method.SignalConfigurationChange();
     if (answer.status.code != 0)

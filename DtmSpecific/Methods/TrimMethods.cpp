@@ -91,7 +91,7 @@ bool TryToTrim(CHARTBuiltInLibrary& method, const TrimPoint& point, Action onWri
     std::uint8_t code = 0;
     try
     {
-        code = SendAndShow(method, writeTrimPoint);
+        code = ChangeAndShow(method, writeTrimPoint);
     }
     catch (const CBuiltInAbortException&)
     {
@@ -184,13 +184,13 @@ void device_variable_zero_trim(CHARTBuiltInLibrary& method)
     {
         method.Acknowledge("apply_0_input_to_snsr");
         method.Delay(3, "snsr_input_stabilizing");
-        const std::uint8_t code = SendAndShow(method, setZero);
+        const std::uint8_t code = ChangeAndShow(method, setZero);
         if (code == 0)
             break;
         if (code != invalidSelection && code != inputTooHigh && code != inputTooLow)
             AbortAfterError(method);
         if (!AskYesNo(method, "zero_the_input_and_try_again"))
-            method.Abort();
+            AbortAsFailed(method);
         if (code != invalidSelection)
             continue;
         for (const double refused = method.GetValue(device_variable_code);;)
@@ -203,10 +203,8 @@ void device_variable_zero_trim(CHARTBuiltInLibrary& method)
     }
 
     method.ValueAssign(device_variable_trim_code, method.GetValue(device_variable_code));
-    if (SendAndShow(method, readTrimPoints) == 0)
-        method.Delay(3, "snsr_zero_succeeded");
-    else
-        method.Delay(2, "abort_last_error");
+    SendOrAbort(method, readTrimPoints);
+    method.Delay(3, "snsr_zero_succeeded");
     method.Abort();
 }
 
@@ -222,8 +220,8 @@ void device_variable_trim_reset(CHARTBuiltInLibrary& method)
     method.SetLocalVariable("upper_trim_point", GetTrimmed(method, Member::UPPER_TRIM_POINT));
     if (method.SelectFromList("current_trimpoints", "yes_no", {TrimmedVariable(method, Member::TRIM_CMD80_UNITS)}) != 0)
         return;
-    if (SendAndShow(method, resetTrim) != 0)
-        method.Delay(2, "abort_last_error");
+    if (ChangeAndShow(method, resetTrim) != 0)
+        AbortAfterError(method);
     method.Send(readTrimPoints);
 }
 }

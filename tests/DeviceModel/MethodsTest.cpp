@@ -77,7 +77,8 @@ TEST_CASE("one device method runs at a time, and every end of it is told")
 
     bodies[1] = [](Method&) { throw std::runtime_error("broken"); };
     CHECK(model.Run("first") == MethodResult::Failed);
-    CHECK(model.user.errors == Texts{R"("Loop test" has ended because of an error.)"});
+    REQUIRE(model.user.errors.size() == 1);
+    CHECK(model.user.errors.front().starts_with(R"("Loop test" has ended because of an error.)"));
 
     CHECK(operations.IsIdle());
     CHECK_FALSE(operations.CancelMethod());

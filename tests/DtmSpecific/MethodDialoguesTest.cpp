@@ -153,7 +153,7 @@ TEST_CASE("the loop returns to normal, or the user is told that it does not")
         model.user.answers = {"0"};
         CHECK(model.Run("transmitter_loop_test") == MethodResult::Failed);
         CHECK(GetActions(model.access.requests) == Texts{enter, leave});
-        CHECK(model.user.pages.back() == "The loop may be returned to automatic control.");
+        CHECK(model.user.pages.back().ends_with("The loop may be returned to automatic control."));
     }
     SUBCASE("the device cannot be reached for a while")
     {
@@ -185,7 +185,7 @@ TEST_CASE("the loop returns to normal, or the user is told that it does not")
         model.user.answers = {"0", "cancel: returning to normal"};
         model.Run("transmitter_loop_test");
         CHECK(GetActions(model.access.requests) == Texts{enter, leave});
-        CHECK(model.user.pages.back() == GetLanguageText("output_still_fixed"));
+        CHECK(model.user.pages.back().ends_with(GetLanguageText("output_still_fixed")));
     }
     SUBCASE("the user interface is closed meanwhile")
     {
@@ -376,7 +376,39 @@ TEST_CASE("a lost answer leaves the user warned of what the device may have done
                 throw CBaseException("The line is dead.");
         };
         CHECK(model.Run(row.method) == MethodResult::Failed);
-        CHECK(std::ranges::count(model.user.pages, GetLanguageText(row.warning)) == 1);
+        const std::string warning = GetLanguageText(row.warning);
+        CHECK(std::ranges::count_if(model.user.pages, [&](const auto& page) { return page.ends_with(warning); }) == 1);
+    }
+}
+
+TEST_CASE("a method that has failed says on its last page why, and what the device has of it")
+{
+    struct Row
+    {
+        std::string method, options;
+        std::deque<std::string> answers;
+        std::string lost; // the request without an answer
+        std::string changes;
+    };
+    for (const Row& row :
+         {Row{"transmitter_dac_trim", "--refuse 45:7", {"4.1"}, "", "METHOD_CHANGES_NONE"},
+          Row{"transmitter_dac_trim", "--refuse 46:7", {"4.1", "0", "20.1"}, "", "METHOD_CHANGES_CONFIRMED"},
+          Row{"device_variable_zero_trim", "", {"0"}, "52 00", "METHOD_CHANGES_UNCERTAIN"},
+          Row{"device_variable_zero_trim", "--refuse 52:9", {"0", "1"}, "", "METHOD_CHANGES_NONE"},
+          Row{"device_variable_trim_reset", "--refuse 83:7", {"0", "0"}, "", "METHOD_CHANGES_NONE"}})
+    {
+        CAPTURE(row.method + row.options);
+        CMethodModel model(row.options);
+        model.user.answers = row.answers;
+        model.access.afterExchange = [&] {
+            if (model.access.requests.back() == row.lost)
+                throw CBaseException("The line is dead.");
+        };
+        model.Run(row.method);
+        const std::string& last = model.user.pages.back();
+        CHECK(last.find("has ended because of an error.\n" +
+                        std::string(row.lost.empty() ? "Response of the device: " : "The line is dead.")) != last.npos);
+        CHECK(last.ends_with(GetLanguageText(row.changes) + "\n\nThe loop may be returned to automatic control."));
     }
 }
 
