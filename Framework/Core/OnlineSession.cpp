@@ -46,10 +46,7 @@ void COnlineSession::TakeDevice()
     }();
     if (!before || before == device)
         return;
-    GiveUpReads(); // they were for the former one
-    CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
-    const auto lock = LockValues(online);
-    online.InvalidateDeviceValues();
+    ForgetValues();
 }
 
 // What answers after a lost connection may be another device, with other values.
@@ -94,7 +91,7 @@ void COnlineSession::CheckDeviceIdentity(const std::stop_token& stop)
     const bool isSilent = !isExpected && !identification.IsOtherDeviceConnected();
     m_identity = isExpected ? Identity::Expected : isSilent ? Identity::Unchecked : Identity::Other;
     if (isSilent)
-        OnSilence();
+        ForgetValues();
     m_dtm.GetUIManager().NotifyControl(online, Fdt::Notification::IdentityCheckFinished, isExpected ? "1" : "2");
     // Who ends the communication need not hear that the device did not answer any more.
     const bool isTold = m_isSilenceTold.exchange(isSilent) && isSilent;
@@ -112,13 +109,13 @@ void COnlineSession::OnReadFailed()
     if (m_dtm.Device().GetIdentificationService().IsSameDeviceConnected())
         return;
     Reset();
-    OnSilence();
+    ForgetValues();
     m_dtm.GetUIManager().NotifyControl(std::string(Fdt::onlineUserInterface), Fdt::Notification::IdentityCheckFinished,
                                        "2");
 }
 
-// What came a moment ago does not hold any more either.
-void COnlineSession::OnSilence()
+// The device is silent, or another one: what came a moment ago does not hold any more either.
+void COnlineSession::ForgetValues()
 {
     {
         CVirtualMemory& online = m_dtm.GetStore(CParameters::online);

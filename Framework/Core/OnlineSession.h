@@ -57,7 +57,7 @@ private:
     void CheckConnection();
     void CheckDeviceIdentity(const std::stop_token& stop);
     void ReadConsistentValues(const std::stop_token& stop, const std::stop_token& cancel);
-    void OnSilence();
+    void ForgetValues();
     void GiveUpReads();
 
     CDTMCoreImpl& m_dtm;
