@@ -29,6 +29,8 @@ struct DeviceDescription
     std::string_view layoutFile = {};
     // What the product says of itself and of its device types (CBrandingManager).
     std::string_view informationFile = {};
+    // Where the log lies below the user's application data, unless the plant's settings say otherwise.
+    std::string_view logFolder = {};
     // A change of these in the device moves the loop current, and with it whatever hangs on the loop: the user is
     // asked.
     std::span<const std::uint32_t> movesLoop = {};

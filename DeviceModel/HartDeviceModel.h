@@ -23,7 +23,7 @@
 // frame and thrown.
 //
 //     CHARTDeviceModel device(transmitter, access, host);
-//     SelectTransmitterModel(device, TransmitterModel::Model4927);
+//     device.GetIdentificationService().SetExpectedDeviceTypes({{.manufacturer = 109, .deviceType = 235}});
 //     if (device.GetUploadService().PerformUploadFromDevice() != TransferResult::Success) ...
 //     CVirtualMemory& dataSet = device.GetParameters().GetVirtualMemory(CParameters::offline);
 //     for (const std::uint32_t id : device.GetUploadService().GetParameterIds())

@@ -21,6 +21,7 @@ const DeviceDescription transmitter{
     .methods = transmitterMethods,
     .userInterfaces = transmitterUserInterfaces,
     .informationFile = "XML/DTMInfo.xml",
+    .logFolder = "Tolvane/Dtm/4927_3719/Logging",
     .movesLoop = dynamicVariableCodes,
 };
 

@@ -27,7 +27,7 @@ public:
     std::string GetDeviceIconPath(std::string_view deviceType) const;
 
     std::string GetCompanyHomePageURL() const;
-    // An attribute of an element below the free data, such as "./AboutFile4927".
+    // An attribute of an element below the free data, such as "./AboutFile".
     std::optional<std::string> GetUserData(std::string_view path, std::string_view attribute) const;
 
     // The device type for which this DTM was set up.

@@ -9,7 +9,7 @@
 
 bool CDTMCoreImpl::Initialize()
 {
-    m_settings = DTMSettings::Read(MakeAbsolutePath("XML/DTMSettings.xml"));
+    m_settings = DTMSettings::Read(MakeAbsolutePath("XML/DTMSettings.xml"), m_description.logFolder);
     if (!CDTMBase::Initialize())
         return false;
     // Without it the DTM works, and its documents lack what the file says.

@@ -32,9 +32,10 @@ void ReadInto(DTMSettings& settings, const Xml::Document& document)
 }
 }
 
-DTMSettings DTMSettings::Read(const std::filesystem::path& file)
+DTMSettings DTMSettings::Read(const std::filesystem::path& file, std::string_view logFolder)
 {
     DTMSettings settings;
+    settings.logger.folder = logFolder;
     try
     {
         ReadInto(settings, GetXMLLoader().LoadDataFile(file));

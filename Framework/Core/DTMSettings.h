@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <string>
+#include <string_view>
 
 // What the plant can set in `XML/DTMSettings.xml`. An entry that is missing or unreadable keeps its default, and so do
 // those after it.
@@ -16,13 +17,13 @@ struct DTMSettings
         std::string fileName;
         std::string truncate;
         // Below the user's folder for application data.
-        std::string folder = "Tolvane/Dtm/4927_3719/Logging";
+        std::string folder;
         std::string maxSizeInBytes;
         std::string numberOfMaxLogFiles;
     };
 
-    // Never throws.
-    static DTMSettings Read(const std::filesystem::path& file);
+    // Never throws. The log folder is the one given, unless the file names another.
+    static DTMSettings Read(const std::filesystem::path& file, std::string_view logFolder);
     // Takes effect for the first DTM of the process. A failure leaves it without a log.
     void ConfigureLogger() const;
 

@@ -6,6 +6,7 @@
 #include "Framework/Documents/SlaveAddressInfo.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Platform/Fdt/Communication.h"
+#include "Platform/System/AtEnd.h"
 
 // Where remote displays are connected to the gauge: a channel, below which the frame places their DTMs.
 class CDisplayPort final : public IChannelCommunicationHandler, public IChannelTopologyHandler
@@ -35,8 +36,13 @@ private:
     {
         CLinkedDTMList& displays = m_gauge.GetLinkedDTMs();
         displays.Refresh(m_gauge.GetStatus().GetSystemTag(), id, Fdt::hartProtocolId);
+        // They are slow: the windows show that somebody is at work.
+        using Communicating = IDTMStatus::Communicating;
+        m_gauge.GetStatus().SetIsCommunicating(Communicating::Started);
+        const System::AtEnd stop([this] { m_gauge.GetStatus().SetIsCommunicating(Communicating::Stopped); });
         for (std::size_t i = 0; i < displays.GetCount(); ++i)
         {
+            m_gauge.GetStatus().SetIsCommunicating(Communicating::StillRunning);
             CSlaveAddressInfo address;
             address.SetSlaveAddress(static_cast<std::int32_t>(i + 1));
             displays.GetAt(i).SetBusInformation(address.WriteToXML());

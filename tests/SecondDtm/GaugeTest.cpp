@@ -67,7 +67,7 @@ struct GaugePlant : Plant
     }
 
     // What a window shows of a parameter.
-    std::string Show(std::int32_t kind, std::uint32_t id, std::string_view attribute) const
+    std::string GetShown(std::int32_t kind, std::uint32_t id, std::string_view attribute) const
     {
         const std::string data = Answer([&](auto* text) {
             return dtm->GetParameterDescription(kind, static_cast<std::int32_t>(id), nullptr, text);
@@ -111,6 +111,14 @@ TEST_CASE("another device is a description and a few overrides")
     plant.Settle();
     CHECK(plant.GetValue(Plant::online, Gauge::pressure) == "4.50");
 
+    // The plant's overview hears of the pressure alone.
+    const auto overview = plant.Show(Fdt::observeUserInterface);
+    CHECK(plant.Read(Gauge::damping));
+    CHECK(plant.Read(Gauge::pressure));
+    CHECK(Plant::WaitUntil([&] { return overview->Count(fmt::format("100 {}", +Gauge::pressure)) > 0; }));
+    CHECK(overview->Count("100 ") == overview->Count(fmt::format("100 {}", +Gauge::pressure)));
+    plant.Hide(Fdt::observeUserInterface);
+
     // It counts in steps of its own.
     CHECK(plant.Edit(Plant::online, Gauge::damping, "3.2") == "");
     CHECK(plant.Write(Gauge::damping));
@@ -126,9 +134,9 @@ TEST_CASE("a value that does not fit beside another one is taken and marked, and
     CHECK(plant.Edit(Plant::offline, Gauge::lower_alarm, "20") == "");
     CHECK(plant.GetValue(Plant::offline, Gauge::lower_alarm) == "20.00");
     const std::string reason = GetLanguageText("limits_crossed");
-    CHECK(plant.Show(Plant::offline, Gauge::lower_alarm, "semanticError") == reason);
+    CHECK(plant.GetShown(Plant::offline, Gauge::lower_alarm, "semanticError") == reason);
     CHECK(plant.Edit(Plant::offline, Gauge::upper_alarm, "30") == "");
-    CHECK(plant.Show(Plant::offline, Gauge::lower_alarm, "semanticError") == "");
+    CHECK(plant.GetShown(Plant::offline, Gauge::lower_alarm, "semanticError") == "");
 
     std::string told;
     plant.frame->onDialog = [&](const std::string& message) {
@@ -213,8 +221,11 @@ TEST_CASE("what hangs on the gauge is addressed, and its documents are the DTM's
           "Remote displays");
 
     // The frame of this test gives the gauge itself as its display.
+    const auto view = plant.Show("View");
     const auto bus = displays.As<Fdt::IFdtChannelSubTopology>();
     CHECK(bus->OnAddChild(Com::Bstr("tag-1").Get()) == Com::S_OK);
+    CHECK(Plant::WaitUntil([&] { return view->Count("1 <DTMInfo isCommunicating='0'") == 1; }));
+    plant.Hide("View");
     const Xml::Document parameters =
         Xml::Document::Parse(Answer([&](auto* text) { return plant.dtm->GetParameters(nullptr, text); }));
     CHECK(parameters.Select("//SlaveAddress").Attribute("slaveAddress") == "1");
