@@ -34,8 +34,9 @@ private:
     // The displays have addresses from 1 on.
     void OnChildChanged(const std::string&, CDTMProxy&, bool) override
     {
+        const std::string gaugeTag = m_gauge.GetStatus().GetSystemTag();
         CLinkedDTMList& displays = m_gauge.GetLinkedDTMs();
-        displays.Refresh(m_gauge.GetStatus().GetSystemTag(), id, Fdt::hartProtocolId);
+        displays.Refresh(gaugeTag, gaugeTag + "/" + id, Fdt::hartProtocolId);
         // They are slow: the windows show that somebody is at work.
         using Communicating = IDTMStatus::Communicating;
         m_gauge.GetStatus().SetIsCommunicating(Communicating::Started);

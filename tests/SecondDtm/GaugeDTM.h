@@ -3,8 +3,8 @@
 #include "Framework/Core/DTMCore.h"
 #include "tests/SecondDtm/DisplayPort.h"
 
-// The DTM of a pressure gauge: the shortest example of another device. It is a description and a few overrides of the
-// base; the program `Gauge` beside it plays the device.
+// The DTM of a pressure gauge, as an example of another device: a description and a few overrides of the base. The
+// program `Gauge` beside it plays the device.
 class CGaugeDTM final : public CDTMCore
 {
 public:
@@ -14,13 +14,13 @@ public:
     bool HasNote() const { return !m_note.GetValue().empty(); }
 
 private:
-    // What it is
+    // What every device's DTM says of itself
     Com::Guid Callback_GetClassID() const override;
-    std::string GetDeviceDescription() const override;
     void Callback_SetLanguage(const std::string& lcid) override;
     void Callback_InitNew(CDeviceType& deviceType) override;
 
-    // What it offers to the frame
+    // What a DTM can have of its own: a description, functions, documents, channels
+    std::string GetDeviceDescription() const override;
     std::span<const DtmFunction> GetDtmFunctions() const override;
     bool Callback_ExecuteFunction(std::int32_t functionId, const std::string& invokeId, bool& signalsLater) override;
     // The newer frames have a schema for the states of a DTM.
@@ -29,7 +29,7 @@ private:
     Com::Ptr<CChannelDictionary> OnCreateChannelCollection() override { return Com::Make<CGaugeChannels>(); }
     void PublishIfConfigured() override;
 
-    // A note about the gauge, which the data set keeps
+    // And data: a note about the gauge
     Com::Variant Callback_GetItem(const std::string& name) override;
     bool Callback_SetItem(const std::string& name, const Com::Variant& value) override;
 
