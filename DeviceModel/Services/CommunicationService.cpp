@@ -56,9 +56,14 @@ std::string DescribeReason(const CBaseException& cause)
 }
 
 // The HART service tells of a refusal, but neither of a damaged answer nor of a response code that is not known.
+bool IsTold(const CHARTAnswer& answer)
+{
+    return answer.IsRefusal() && answer.status.kind == CDataExchangeStatus::Kind::ResponseCode;
+}
+
 [[noreturn]] void ThrowFailure(const CHARTAnswer& answer)
 {
-    if (answer.IsRefusal() && answer.status.kind == CDataExchangeStatus::Kind::ResponseCode)
+    if (IsTold(answer))
         throw CToldException(answer.GetDescription());
     throw CBaseException(answer.GetDescription());
 }
@@ -245,8 +250,9 @@ bool CCommunicationService::ExecuteCommands(std::span<const CCommandIdentifier> 
     {
         if (const CHARTAnswer answer = m_hart.ExecuteCommand(commands[i], exchange); !answer.IsSuccess())
         {
-            m_context.host.SignalError(answer.GetDescription());
-            throw CBaseException(answer.GetDescription());
+            if (!IsTold(answer))
+                m_context.host.SignalError(answer.GetDescription());
+            ThrowFailure(answer);
         }
         if (!progress(i + 1, commands.size()))
             return false;

@@ -92,14 +92,11 @@ void CGaugeDTM::Callback_InitNew(CDeviceType& deviceType)
     CHARTDeviceModel& device = Device();
     device.GetIdentificationService().SetExpectedDeviceTypes({{.manufacturer = 250, .deviceType = 7, .revision = 1}});
     device.GetPersistenceService().AddAdditionalData(m_note, "Note");
-    // The simple one counts no overloads, and knows where it is from its data set alone.
+    // The simple one counts no overloads, and its unit stands on its face.
     if (deviceType.GetVerInfo_Name() != "Simple gauge")
         device.GetUploadService().AddParameterId(Gauge::overload_count);
     else
-    {
-        device.GetUploadService().RemoveParameterId(Gauge::location);
-        device.GetDownloadService().RemoveParameterId(Gauge::location);
-    }
+        device.GetDownloadService().RemoveParameterId(Gauge::pressure_unit);
     // What it shows beside the plant's other values is the pressure alone.
     GetStore(CParameters::online).SetNotificationFilter([](std::uint32_t id, std::string_view target) {
         return target != Fdt::observeUserInterface || id == Gauge::pressure;

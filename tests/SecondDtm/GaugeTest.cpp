@@ -167,7 +167,7 @@ TEST_CASE("a transfer has the commands and the parameters that this one device n
         CHECK(plant.Download("down"));
         CHECK(plant.WaitFor("download down -1"));
         CHECK(System::ReadFile(log).value_or("").ends_with("\n134 -\n"));
-        CHECK(CountLines(log, "131 01") == (isSimple ? 1 : 2));
+        CHECK(CountLines(log, "44 ") == (isSimple ? 0 : 1));
     }
 }
 
