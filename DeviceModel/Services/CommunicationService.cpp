@@ -7,6 +7,7 @@
 #include "Infrastructure/FdtEnumerations.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
+#include "Platform/System/AtEnd.h"
 #include "Platform/Text/Text.h"
 
 #include <algorithm>
@@ -219,10 +220,49 @@ void CCommunicationService::ReadUnitParameters(const CHARTTransaction& transacti
 
 void CCommunicationService::WriteParameter(std::uint32_t id, CVirtualMemory& store, Dependents dependents)
 {
+    ReadCompanions(id, store);
     CExchange exchange{.store = store, .isConnected = true};
     WriteParameter(id, exchange);
     if (dependents == Dependents::ReadAgain)
         ReadDependentParameters(id, store);
+}
+
+// What the command carries besides the entry goes to the device as the device has it now: a second master may have
+// changed it since it was read.
+void CCommunicationService::ReadCompanions(std::uint32_t id, CVirtualMemory& store)
+try
+{
+    const CCommandIdentifier* const identifier = m_hart.GetCommandTable().GetRoute(id, Direction::Write);
+    if (!identifier || !store.IsOnline() || !IsAllowed(store.GetPrimitiveParameter(id), Direction::Write))
+        return;
+    const CPrimitiveParameter& entry = store.GetPrimitiveParameter(id);
+    std::vector<CPrimitiveParameter*> companions =
+        m_hart.GetCommandAssembler(*identifier, store).GetRequestParameters();
+    std::erase_if(companions, [&](const CPrimitiveParameter* parameter) {
+        return parameter == &entry || parameter->GetId() == identifier->indexParameter;
+    });
+    // Values that stand in the unit entered are not what the device has in its own.
+    if (std::ranges::count(companions, &entry, &CPrimitiveParameter::GetUnitParameter) > 0)
+        return;
+
+    const std::string unit = entry.GetUnitText();
+    const auto hold = [&](void (CVirtualMemory::*step)(std::uint32_t)) {
+        const auto lock = LockValues(store);
+        (store.*step)(id);
+    };
+    hold(&CVirtualMemory::AwaitDelivery);
+    const System::AtEnd end([&] { hold(&CVirtualMemory::BeginDelivery); });
+    CExchange exchange{.store = store, .isConnected = true};
+    for (const CPrimitiveParameter* const companion : companions)
+        if (!exchange.arrived.contains(companion->GetId()))
+            ReadParameter(companion->GetId(), exchange);
+    if (entry.GetUnitText() != unit)
+        throw CBaseException(Text::Format(GetLanguageText("UNIT_CHANGED_IN_DEVICE"), unit, entry.GetUnitText()));
+}
+catch (...)
+{
+    InvalidateWritten(id, store);
+    Fail(id, store, "Error writing parameter", "ERROR_WRITING_PARAM");
 }
 
 bool CCommunicationService::WriteParameters(std::span<const std::uint32_t> ids, CVirtualMemory& store,

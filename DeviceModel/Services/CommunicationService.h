@@ -52,6 +52,7 @@ private:
     void Write(std::uint32_t id, CExchange& exchange, std::uint32_t& entry);
     void ReadDecidingParameters(const CCommandAssembler& assembler, CExchange& exchange);
     void ReadUnitParameters(const CHARTTransaction& transaction, CExchange& exchange);
+    void ReadCompanions(std::uint32_t id, CVirtualMemory& store);
     void ReadDependentParameters(std::uint32_t id, CVirtualMemory& store);
     void CheckNumbers(std::uint32_t id, CVirtualMemory& store) const;
     void InvalidateWritten(std::uint32_t id, CVirtualMemory& store) const;

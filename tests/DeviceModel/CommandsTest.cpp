@@ -396,6 +396,7 @@ TEST_CASE_FIXTURE(Model, "the device's last word decides about a read and a writ
         CHECK_FALSE(host.modified);
 
         host.errors.clear();
+        device.answers[10] = {{"FE1D1234414243"}}; // what the command carries besides
         const std::string write = Write(serial);
         CHECK(host.errors == c.errors);
         CHECK((write == "ok") == c.isWritten);
@@ -406,7 +407,7 @@ TEST_CASE_FIXTURE(Model, "the device's last word decides about a read and a writ
             CHECK(write.starts_with("Serial number not written; "));
         const bool isCommunicationStatus = c.status.kind == Kind::CommunicationStatus;
         CHECK(host.notifications[550].size() == (isCommunicationStatus ? 2 : 0));
-        CHECK(host.notifications[551].size() == (isCommunicationStatus ? 0 : 2));
+        CHECK(host.notifications[551].size() == (isCommunicationStatus ? 1 : 3));
     }
     device.answers[10] = {{"", Code(7)}};
     CHECK(Read(serial) == "Serial number not read; write protected, 10.0: 7");
@@ -514,7 +515,7 @@ TEST_CASE_FIXTURE(Model, "a value of one of several channels goes to that channe
     CHECK(Write(offset0).ends_with("The answer is for another index."));
     device.answers[14] = {{"0001020005"}};
     CHECK(Write(offset0) == "ok");
-    CHECK(device.requests.back() == "14:0001020005");
+    CHECK(device.requests.back() == "14:0001021234"); // the serial number is as just read
 }
 
 TEST_CASE_FIXTURE(Model, "a value that cannot be found is not sent, and passed over in a response")
@@ -639,11 +640,11 @@ TEST_CASE_FIXTURE(Model, "methods run around a command and can prevent it")
     Get(serial).SetPostWriteAction(4);
     CHECK(Read(tag) == "ok");
     CHECK(Write(serial) == "ok");
-    CHECK(methods.run == std::vector<std::uint32_t>{1, 2, 3, 4});
+    CHECK(methods.run == std::vector<std::uint32_t>{1, 2, 1, 2, 3, 4});
 
     device.requests.clear();
     methods.result = [] { return false; };
-    CHECK(Write(serial) == "Serial number not written; Error executing action");
+    CHECK(Write(serial).starts_with("Serial number not written; "));
     methods.result = []() -> bool { throw std::runtime_error("broken"); };
     CHECK(Read(serial) == "Serial number not read; Error executing action");
     CHECK(device.requests.empty());

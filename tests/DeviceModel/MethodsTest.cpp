@@ -270,9 +270,10 @@ TEST_CASE("a value is written after its action only")
     bodies[4] = [&](Method& method) { method.ValueAssign(Parameter::dv0NumberOfWires, 4); };
     store.GetPrimitiveParameter(Parameter::dv0ProbeType).GetValueWrapper().SetUInt8(12);
     write();
-    CHECK(model.access.requests == Texts{"31 0480000C04"});
+    const std::string readProbe = "31 040100"; // what the command carries besides
+    CHECK(model.access.requests == Texts{readProbe, "31 0480000C04"});
 
     bodies[4] = [](Method&) { throw std::runtime_error("broken"); };
     CHECK_THROWS(write());
-    CHECK(model.access.requests.empty());
+    CHECK(model.access.requests == Texts{readProbe});
 }

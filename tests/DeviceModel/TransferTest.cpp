@@ -228,6 +228,38 @@ TEST_CASE("a range that the device changes by itself is read again")
     CHECK(online.GetPrimitiveParameter(upperRange_value).GetEngineeringValue() == "302.000");
 }
 
+TEST_CASE("a write keeps what a second master has changed in the same command")
+{
+    CTransmitterModel model;
+    CCommunicationService& communication = model.device.GetCommunicationService();
+    CVirtualMemory& online = model.device.GetParameters().GetVirtualMemory(CParameters::online);
+    const auto write = [&](std::uint32_t id, std::string_view text) {
+        std::string message;
+        REQUIRE(online.GetPrimitiveParameter(id).SetFromEngineeringValue(text, message));
+        communication.WriteParameter(id, online, CCommunicationService::Dependents::Keep);
+    };
+    const auto changeElsewhere = [&](std::uint8_t command, std::string_view bytes) {
+        REQUIRE(model.access.DataExchange(command, CConversions::to_byte_array(bytes)).IsSuccess());
+    };
+    for (const std::uint32_t id : {upperRange_value, current_output_0, dv0Units})
+        communication.ReadParameter(id, online);
+
+    changeElsewhere(147, "41A0000040800000"
+                         "41A80000"
+                         "40733333"); // the upper limit is 21 mA
+    write(current_output_lower_limit, "3.9");
+    CHECK(model.access.requests.back() == "147 41A000004080000041A800004079999A");
+
+    changeElsewhere(35, "204320000041200000"); // 10 to 160 degC
+    write(upperRange_value, "100");
+    CHECK(model.access.requests.back() == "35 2042C8000041200000");
+
+    changeElsewhere(53, "0021"); // degF
+    CHECK_THROWS(write(upperRange_value, "120"));
+    CHECK(std::ranges::count(model.access.requests, "35 2142F0000041200000") == 0);
+    CHECK(model.host.errors.back().ends_with("has changed from °C to °F. Enter the value anew."));
+}
+
 TEST_CASE("the device's values are read until they belong together")
 {
     struct Case
