@@ -150,7 +150,7 @@ void CParameterDescriptionBuilder::Describe(const CParameterBase& parameter, Acc
     controlData.SetAttribute("available", Xml::FromBool(state.isAvailable));
     // What the store holds before the device has said anything is no value at all.
     if (primitive && m_store.IsOnline() && primitive->IsTransmittable() && !primitive->IsValueValid() &&
-        primitive->GetArrival() == 0)
+        primitive->GetArrival() == 0 && !m_store.GetEntries().Contains(primitive->GetId()))
         controlData.SetAttribute("value", "").SetAttribute("unit", "").RemoveAttribute("unlistedValue");
     if (state.semanticError)
         controlData.SetAttribute("semanticError", *state.semanticError);
@@ -182,7 +182,8 @@ void CParameterDescriptionBuilder::AddPrimitiveAttributes(const CPrimitiveParame
         .SetAttribute("unit", parameter.GetUnitText());
     if (const std::string help = parameter.GetHelp(); !help.empty())
         controlData.SetAttribute("tooltip", GetLanguageText(help));
-    const bool isModified = !parameter.GetValueWrapper().IsUnmodified() || m_store.IsBeingDelivered(parameter.GetId());
+    const bool isModified =
+        !parameter.GetValueWrapper().IsUnmodified() || m_store.GetEntries().Contains(parameter.GetId());
     controlData.SetAttribute("modified", Xml::FromBool(isModified));
 
     if (description.dynamic && m_store.IsOnline())
@@ -269,7 +270,7 @@ CParameterDescriptionBuilder::State CParameterDescriptionBuilder::GetParameterSt
 
     if (!primitive.IsValueValid() && m_store.IsOnline())
         state.isAvailable = false;
-    if (primitive.GetDescription().handling == Handling::WriteOnly || m_store.IsBeingDelivered(parameter.GetId()))
+    if (primitive.GetDescription().handling == Handling::WriteOnly || m_store.GetEntries().Contains(parameter.GetId()))
         state.isAvailable = true;
     if (std::string message; !primitive.ValidateValue(message))
         state.semanticError = message;

@@ -119,12 +119,8 @@ std::vector<std::uint32_t> CVirtualMemory::GetReadableParameterIds() const
 
 void CVirtualMemory::SetParameterValue(std::uint32_t id, std::span<const std::uint8_t> bytes)
 {
-    if (const auto delivery = m_deliveries.find(id); delivery != m_deliveries.end())
-    {
-        if (delivery->second > 0)
-            return;
-        m_deliveries.erase(delivery);
-    }
+    if (m_entries.HoldBack(id, bytes))
+        return;
     CPrimitiveParameter& parameter = GetPrimitiveParameter(id);
     const bool changed = !std::ranges::equal(bytes, parameter.GetRawValue());
     parameter.SetRawValue(bytes);
@@ -190,6 +186,7 @@ void CVirtualMemory::SetValues(const CBinaryBuffer& values)
         throw CBaseException(ErrorCode::InvalidArgument, fmt::format("{}: {} bytes of values instead of {}", m_name,
                                                                      values.GetSize(), m_stored.GetSize()));
     ChangeWorkingBuffer() = values;
+    m_entries.ShowAgain();
 }
 
 void CVirtualMemory::InvalidateDeviceValues()
@@ -238,16 +235,6 @@ std::string CVirtualMemory::GetRefusal(std::uint32_t id) const
 {
     const auto found = m_refusals.find(id);
     return found == m_refusals.end() ? std::string() : found->second;
-}
-
-void CVirtualMemory::EndDelivery(std::uint32_t id)
-{
-    const auto delivery = m_deliveries.find(id);
-    // The device has answered, or a later entry waits.
-    if (delivery == m_deliveries.end() || delivery->second > 0)
-        return;
-    m_deliveries.erase(delivery);
-    Notify(Fdt::Notification::ValueSet, id);
 }
 
 bool CVirtualMemory::JoinDataSets(CParameters& stores, std::int32_t id)

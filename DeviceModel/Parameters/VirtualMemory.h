@@ -1,6 +1,7 @@
 #pragma once
 
 #include "DeviceModel/Parameters/BinaryBuffer.h"
+#include "DeviceModel/Parameters/Entries.h"
 #include "DeviceModel/Parameters/ParameterBase.h"
 #include "Platform/Fdt/ControlProtocol.h"
 
@@ -89,12 +90,9 @@ public:
     void SetRefusal(std::uint32_t id, const std::string& message);
     std::string GetRefusal(std::uint32_t id) const;
 
-    // What the user has entered for the device is on its way there. While it waits, no older value from the device
-    // replaces it; once it is sent, the next one is the device's answer. Several can wait: all send the latest value.
-    void AwaitDelivery(std::uint32_t id) { ++m_deliveries[id]; }
-    void BeginDelivery(std::uint32_t id) { --m_deliveries[id]; }
-    void EndDelivery(std::uint32_t id);
-    bool IsBeingDelivered(std::uint32_t id) const { return m_deliveries.contains(id); }
+    // On their way to the device.
+    CEntries& GetEntries() { return m_entries; }
+    const CEntries& GetEntries() const { return m_entries; }
 
     // All that edits and the device change, to be put back when an operation fails half-way.
     struct Contents
@@ -155,7 +153,7 @@ private:
     CBinaryBuffer m_stored;
     std::optional<CBinaryBuffer> m_working;
     std::unordered_map<std::uint32_t, std::string> m_refusals;
-    std::unordered_map<std::uint32_t, unsigned> m_deliveries; // with how many of them wait
+    CEntries m_entries{*this};
     bool m_dataSetModified = false;
     std::atomic<std::uint32_t> m_arrivals = 0;
 

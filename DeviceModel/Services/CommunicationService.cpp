@@ -79,22 +79,11 @@ void RefuseNonNumbers(const CCommandAssembler& assembler)
                 fmt::format("{}: {}", parameter->GetName(), GetLanguageText("EDMERROR_INVALID_NUMBER_FORMAT")));
 }
 
-std::string GetShownName(const CParameterBase& parameter)
-{
-    const std::string label = parameter.GetLabel();
-    return label.empty() ? std::string(parameter.GetName()) : GetLanguageText(label);
-}
-
 std::vector<std::string> DescribeValues(const std::vector<const CPrimitiveParameter*>& parameters)
 {
     std::vector<std::string> values;
     for (const CPrimitiveParameter* const parameter : parameters)
-    {
-        const auto lock = LockValues(parameter->GetStore());
-        const std::string unit = parameter->GetUnitText();
-        const std::string value = parameter->GetDescription().secret ? "***" : GetValueText(*parameter);
-        values.push_back(value + (unit.empty() ? "" : " ") + unit);
-    }
+        values.push_back(DescribeValue(*parameter));
     return values;
 }
 
@@ -246,12 +235,22 @@ try
         return;
 
     const std::string unit = entry.GetUnitText();
-    const auto hold = [&](void (CVirtualMemory::*step)(std::uint32_t)) {
+    // What was not entered by a user is held like an entry meanwhile.
+    const bool isEntry = [&] {
         const auto lock = LockValues(store);
-        (store.*step)(id);
-    };
-    hold(&CVirtualMemory::AwaitDelivery);
-    const System::AtEnd end([&] { hold(&CVirtualMemory::BeginDelivery); });
+        const bool isKept = store.GetEntries().Contains(id);
+        if (!isKept)
+            store.GetEntries().Request(id, {});
+        return isKept;
+    }();
+    const System::AtEnd end([&] {
+        if (isEntry)
+            return;
+        const auto lock = LockValues(store);
+        const CEntries::SharedEntry held = store.GetEntries().Begin(id);
+        store.GetEntries().Send(id);
+        store.GetEntries().End(id, held);
+    });
     CExchange exchange{.store = store, .isConnected = true};
     for (const CPrimitiveParameter* const companion : companions)
         if (!exchange.arrived.contains(companion->GetId()))
@@ -328,6 +327,10 @@ void CCommunicationService::Write(std::uint32_t id, CExchange& exchange, std::ui
     if (!ExecuteActions(parameters, &CPrimitiveParameter::GetPreWriteAction))
         throw CToldException("Error executing action");
 
+    {
+        const auto lock = LockValues(exchange.store);
+        exchange.store.GetEntries().Send(id);
+    }
     const std::vector<const CPrimitiveParameter*> entries = GetEntries(
         exchange.store.GetPrimitiveParameter(id), assembler, m_context.stores.GetVirtualMemory(CParameters::online));
     const std::vector<std::string> sent = DescribeValues(entries);

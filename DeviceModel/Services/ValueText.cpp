@@ -52,3 +52,17 @@ std::string GetValueText(const CPrimitiveParameter& parameter, std::string_view 
     }
     return text;
 }
+
+std::string GetShownName(const CParameterBase& parameter)
+{
+    const std::string label = parameter.GetLabel();
+    return label.empty() ? std::string(parameter.GetName()) : GetLanguageText(label);
+}
+
+std::string DescribeValue(const CPrimitiveParameter& parameter)
+{
+    const auto lock = LockValues(parameter.GetStore());
+    const std::string unit = parameter.GetUnitText();
+    const std::string value = parameter.GetDescription().secret ? "***" : GetValueText(parameter);
+    return value + (unit.empty() ? "" : " ") + unit;
+}

@@ -195,22 +195,24 @@ HRESULT CDTMCore::RequestParameterRead(std::int32_t, BSTR key, std::int32_t para
                                        VARIANT_BOOL* queued)
 {
     return Answer(queued, Use::Request, [&] {
-        return m_sessions.RequestRead(ToText(key), static_cast<std::uint32_t>(parameterId), ToPlace(atFront));
+        return GetSingleValues().RequestRead(ToText(key), static_cast<std::uint32_t>(parameterId), ToPlace(atFront));
     });
 }
 
 HRESULT CDTMCore::RequestParameterWrite(std::int32_t, BSTR key, std::int32_t parameterId, VARIANT_BOOL atFront,
                                         VARIANT_BOOL* queued)
 {
-    return Answer(queued, Use::Request, [&] {
-        return m_sessions.RequestWrite(ToText(key), static_cast<std::uint32_t>(parameterId), ToPlace(atFront));
+    // Also when no request is possible any more: the entry is then told.
+    return Answer(queued, Use::Values, [&] {
+        return GetSingleValues().RequestWrite(ToText(key), static_cast<std::uint32_t>(parameterId), ToPlace(atFront));
     });
 }
 
 HRESULT CDTMCore::CancelParameterReads(BSTR key, VARIANT_BOOL all, VARIANT_BOOL* done)
 {
     return Answer(done, Use::Values, [&] {
-        m_sessions.CancelRequests(CommandRequest::Kind::ParameterRead, all == Com::VARIANT_TRUE ? "" : ToText(key));
+        GetSingleValues().CancelRequests(CommandRequest::Kind::ParameterRead,
+                                         all == Com::VARIANT_TRUE ? "" : ToText(key));
         return true;
     });
 }
@@ -218,7 +220,8 @@ HRESULT CDTMCore::CancelParameterReads(BSTR key, VARIANT_BOOL all, VARIANT_BOOL*
 HRESULT CDTMCore::CancelParameterWrites(BSTR key, VARIANT_BOOL all, VARIANT_BOOL* done)
 {
     return Answer(done, Use::Values, [&] {
-        m_sessions.CancelRequests(CommandRequest::Kind::ParameterWrite, all == Com::VARIANT_TRUE ? "" : ToText(key));
+        GetSingleValues().CancelRequests(CommandRequest::Kind::ParameterWrite,
+                                         all == Com::VARIANT_TRUE ? "" : ToText(key));
         return true;
     });
 }

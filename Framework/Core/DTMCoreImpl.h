@@ -9,6 +9,7 @@
 #include "Framework/Core/FunctionManagerImpl.h"
 #include "Framework/Core/NamedValues.h"
 #include "Framework/Core/OnlineSession.h"
+#include "Framework/Core/SingleValues.h"
 #include "Framework/Core/TagAndAddress.h"
 #include "Framework/Core/TestSimulateSetValueFromCommunication.h"
 #include "Framework/Core/UIManager.h"
@@ -39,6 +40,7 @@ public:
     CCommunication& GetCommunication() { return m_communication; }
     CRequestWorker& GetWorker() { return m_communication.GetWorker(); }
     COnlineSession& GetSession() { return m_session; }
+    CSingleValues& GetSingleValues() { return m_singleValues; }
     CDeviceModelHost& GetDeviceModelHost() { return m_host; }
     CUserDialog GetDialog() { return CUserDialog(GetContainerServices()); }
     CFunctionManagerImpl& GetFunctionManagerImpl() const { return *m_functions; }
@@ -90,6 +92,7 @@ private:
     std::unique_ptr<CHARTDeviceModel> m_device;
     std::unique_ptr<CTestSimulateSetValueFromCommunication> m_simulation;
     COnlineSession m_session{*this};
+    CSingleValues m_singleValues{*this};
     // Made for the generic DTM, which owns it.
     CFunctionManagerImpl* m_functions = nullptr;
 };

@@ -10,7 +10,6 @@
 #include "Infrastructure/LanguageSupport.h"
 #include "Infrastructure/Xml/XmlLoader.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
-#include "Platform/System/AtEnd.h"
 
 #include <algorithm>
 
@@ -21,6 +20,8 @@ namespace
 {
 constexpr auto offlineKind = static_cast<std::int32_t>(Fdt::UserInterfaceKind::Offline);
 constexpr auto onlineKind = static_cast<std::int32_t>(Fdt::UserInterfaceKind::Online);
+constexpr auto configurationKind = static_cast<std::int32_t>(Fdt::UserInterfaceKind::Configuration);
+constexpr auto onlineParameterizationKind = static_cast<std::int32_t>(Fdt::UserInterfaceKind::OnlineParameterization);
 constexpr auto simulationKind = static_cast<std::int32_t>(Fdt::UserInterfaceKind::Simulation);
 
 bool IsOnline(std::int32_t uiKind)
@@ -35,8 +36,8 @@ std::int32_t CEditSessions::GetDataSet(std::int32_t uiKind)
     {
     case 0:
     case onlineKind:
-    case 4:
-    case 12:
+    case configurationKind:
+    case onlineParameterizationKind:
         return CParameters::online;
     case simulationKind:
     case CParameters::test:
@@ -73,7 +74,7 @@ bool CEditSessions::Manage(std::int32_t uiKind, Action action, const std::string
         return Push(Place::Front, [this, cancel = m_dtm.GetSession().Announce()](const std::stop_token& stop) {
             // The window names the device by its tag.
             if (m_dtm.GetSession().Prepare(stop, {}, cancel))
-                RequestRead({}, StandardParameter::tag, Place::Front);
+                m_dtm.GetSingleValues().RequestRead({}, StandardParameter::tag, Place::Front);
         });
     case Action::CancelConsistencyUpload:
         if (data != "CancelConsistencyUpload")
@@ -87,18 +88,20 @@ bool CEditSessions::Manage(std::int32_t uiKind, Action action, const std::string
     case Action::ReadParameter:
         if (!isOnline)
             break;
-        return m_dtm.GetWorker().HasRoom() && RequestRead({}, CConversions::to_unsigned_long(data), Place::Back);
+        return m_dtm.GetWorker().HasRoom() &&
+               m_dtm.GetSingleValues().RequestRead({}, CConversions::to_unsigned_long(data), Place::Back);
     case Action::WriteParameter:
         if (!isOnline)
             break;
-        return m_dtm.GetWorker().HasRoom() && RequestWrite({}, CConversions::to_unsigned_long(data), Place::Front);
+        return m_dtm.GetWorker().HasRoom() &&
+               m_dtm.GetSingleValues().RequestWrite({}, CConversions::to_unsigned_long(data), Place::Front);
     case Action::CancelReads:
         if (isOnline)
-            CancelRequests(CommandRequest::Kind::ParameterRead, {});
+            m_dtm.GetSingleValues().CancelRequests(CommandRequest::Kind::ParameterRead, {});
         return true;
     case Action::CancelWrites:
         if (isOnline)
-            CancelRequests(CommandRequest::Kind::ParameterWrite, {});
+            m_dtm.GetSingleValues().CancelRequests(CommandRequest::Kind::ParameterWrite, {});
         return true;
     case Action::Print:
         m_dtm.GetNotification().SignalPrint(CConversions::to_long(data), true);
@@ -137,132 +140,6 @@ bool CEditSessions::Manage(std::int32_t uiKind, Action action, const std::string
     }
     // Nothing to do. A control may take a no for a full queue, and ask again.
     return m_dtm.GetWorker().HasRoom();
-}
-
-// Single values
-
-bool CEditSessions::RequestRead(const std::string& key, std::uint32_t parameterId, Place place)
-{
-    CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
-    auto* const parameter = dynamic_cast<CPrimitiveParameter*>(online.FindParameter(parameterId));
-    if (!parameter || !parameter->IsTransmittable())
-        return false;
-    if (!CDTMStateMachine::IsCommunicationState(m_dtm.GetStatus().GetState()))
-    {
-        m_dtm.GetSession().Invalidate(parameterId);
-        return false;
-    }
-    const auto isSame = [&](const CommandRequest& request) {
-        return request.kind == CommandRequest::Kind::ParameterRead && request.key == key &&
-               request.parameterId == parameterId;
-    };
-    if (m_dtm.GetWorker().IsWaiting(isSame))
-        return true;
-
-    const std::uint32_t before = online.GetArrivalCount();
-    const auto read = [this, parameter, parameterId, &online, before, device = m_dtm.GetSession().GetDevice(),
-                       cancel = m_dtm.GetSession().Announce()](const std::stop_token& stop) {
-        if (!m_dtm.GetSession().Prepare(stop, device, cancel))
-            return m_dtm.GetSession().Invalidate(parameterId);
-        const auto hasCome = [&] {
-            const auto lock = LockValues(online);
-            return parameter->IsValueValid() && static_cast<std::int32_t>(parameter->GetArrival() - before) > 0;
-        };
-        // One command brings several values.
-        if (hasCome())
-            return;
-        try
-        {
-            m_dtm.Device().GetCommunicationService().ReadParameter(parameterId, online);
-        }
-        catch (const CBaseException&) // the user has been told
-        {
-            if (!stop.stop_requested())
-                m_dtm.GetSession().OnReadFailed();
-        }
-    };
-    return m_dtm.GetWorker().Push(
-        place, {.kind = CommandRequest::Kind::ParameterRead, .key = key, .parameterId = parameterId, .run = read});
-}
-
-bool CEditSessions::RequestWrite(const std::string& key, std::uint32_t parameterId, Place place)
-{
-    CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
-    const CParameterBase* const parameter = online.FindParameter(parameterId);
-    if (!parameter || !parameter->IsTransmittable())
-        return false;
-    {
-        const auto lock = LockValues(online);
-        online.AwaitDelivery(parameterId);
-    }
-    const auto run = [this, parameterId](const std::stop_token& stop) {
-        Deliver(parameterId, m_dtm.GetSession().Prepare(stop));
-    };
-    const auto drop = [this, parameterId] { Deliver(parameterId, false); };
-    const bool isAccepted = m_dtm.GetWorker().Push(place, {.kind = CommandRequest::Kind::ParameterWrite,
-                                                           .key = key,
-                                                           .parameterId = parameterId,
-                                                           .run = run,
-                                                           .drop = drop});
-    if (!isAccepted)
-        drop();
-    return isAccepted;
-}
-
-// Without the device nobody knows its value any more.
-void CEditSessions::Deliver(std::uint32_t parameterId, bool isDeviceReady)
-{
-    CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
-    const auto change = [&](void (CVirtualMemory::*step)(std::uint32_t)) {
-        const auto lock = LockValues(online);
-        (online.*step)(parameterId);
-    };
-    change(&CVirtualMemory::BeginDelivery);
-    const System::AtEnd end([&] { change(&CVirtualMemory::EndDelivery); });
-    if (isDeviceReady)
-        Write(parameterId);
-    else
-        m_dtm.GetSession().Invalidate(parameterId);
-}
-
-void CEditSessions::Write(std::uint32_t parameterId)
-{
-    if (!AgreesToChangeLoop(parameterId))
-    {
-        // What the user entered is not what the device has.
-        m_dtm.GetSession().Invalidate(parameterId);
-        RequestRead({}, parameterId, Place::Front);
-        return;
-    }
-    try
-    {
-        m_dtm.Device().GetCommunicationService().WriteParameter(parameterId, m_dtm.GetStore(CParameters::online),
-                                                                CCommunicationService::Dependents::ReadAgain);
-    }
-    catch (const CBaseException&)
-    {
-        // The device keeps a value of its own, and the user wants to see that.
-        RequestRead({}, parameterId, Place::Front);
-        throw;
-    }
-    m_dtm.GetTagAndAddress().FollowDevice(parameterId);
-    m_dtm.GetStatus().SetDataSetState(Fdt::DataSetState::ValidModified);
-}
-
-bool CEditSessions::AgreesToChangeLoop(std::uint32_t parameterId) const
-{
-    const auto movesLoop = m_dtm.Device().GetDescription().movesLoop;
-    return std::ranges::find(movesLoop, parameterId) == movesLoop.end() ||
-           m_dtm.GetDialog().Ask({Fdt::MessageType::Exclamation,
-                                  GetLanguageText("DTMCOREIMPL_DEVICE_LOOP_WARNING_VARIABLES_DLG_TITLE"),
-                                  GetLanguageText("DTMCOREIMPL_DEVICE_LOOP_WARNING_VARIABLES_MSG"),
-                                  Fdt::Buttons::OkCancel, Fdt::Button::Cancel}) == Fdt::Button::Ok;
-}
-
-void CEditSessions::CancelRequests(CommandRequest::Kind kind, const std::string& key)
-{
-    m_dtm.GetWorker().Drop(
-        [&](const CommandRequest& request) { return request.kind == kind && (key.empty() || request.key == key); });
 }
 
 // The device methods around an edit
@@ -345,7 +222,9 @@ std::string CEditSessions::EnterValue(std::int32_t dataSet, std::uint32_t parame
     };
     auto lock = LockValues(store);
     const std::string before = getText();
-    std::string refusal = m_dtm.Device().GetUIService().SetEngineeringValue(dataSet, parameterId, value);
+    std::string refusal = dataSet == CParameters::online
+                              ? m_dtm.GetSingleValues().Enter(parameterId, value)
+                              : m_dtm.Device().GetUIService().SetEngineeringValue(dataSet, parameterId, value);
     const std::string after = getText();
     lock.unlock();
     if (after != before)

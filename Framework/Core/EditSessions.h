@@ -8,8 +8,8 @@
 
 class CDTMCoreImpl;
 
-// What a control asks for while its user works with values: single values from and to the device, edits of the data set
-// that are applied or discarded, and the device methods around an edit. `uiKind` tells online from offline controls.
+// What a control asks for while its user works with values: edits of the data set that are applied or discarded, and
+// the device methods around an edit. `uiKind` tells online from offline controls.
 class CEditSessions
 {
 public:
@@ -21,12 +21,6 @@ public:
     // Answers whether the action was accepted, or for MayClose whether the control may close.
     bool Manage(std::int32_t uiKind, Fdt::EditSessionAction action, const std::string& data);
 
-    // False when the value won't come, or won't be written. Requests of one control share a key.
-    bool RequestRead(const std::string& key, std::uint32_t parameterId, CRequestWorker::Place place);
-    bool RequestWrite(const std::string& key, std::uint32_t parameterId, CRequestWorker::Place place);
-    // An empty key stands for every control.
-    void CancelRequests(CommandRequest::Kind kind, const std::string& key);
-
     // Gives the reason for a refusal; empty when the value was accepted.
     std::string SetEngineeringValue(std::int32_t uiKind, std::uint32_t parameterId, const std::string& value);
 
@@ -37,9 +31,6 @@ private:
     bool PushForDevice(CRequestWorker::Place place, std::function<void()> run);
     bool PushEditAction(std::function<void()> run, std::string_view disconnectedKey);
 
-    void Deliver(std::uint32_t parameterId, bool isDeviceReady);
-    void Write(std::uint32_t parameterId);
-    bool AgreesToChangeLoop(std::uint32_t parameterId) const;
     bool HasPreEditAction(std::int32_t dataSet, const std::string& listOfControls) const;
     bool HasPostEditAction(std::int32_t dataSet, std::uint32_t parameterId) const;
 

@@ -72,7 +72,9 @@ enum class UserInterfaceKind : std::int32_t
 {
     Offline = 1,
     Online = 2,
+    Configuration = 4, // this and the last also show the device
     Simulation = 5,
+    OnlineParameterization = 12,
 };
 
 // The functions that the DTM offers to the frame. Each opens a control.

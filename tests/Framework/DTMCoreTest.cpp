@@ -1,4 +1,5 @@
 #include "Platform/Com/ClassRegistry.h"
+#include "Platform/Text/Text.h"
 #include "tests/Framework/Plant.h"
 #include "tests/TemporaryFolder.h"
 
@@ -620,6 +621,71 @@ TEST_CASE("an entry on its way to the device shows as changed, and no older valu
     CHECK(plant.GetValue(Plant::online, Parameter::descriptor) == "MINE");
 }
 
+TEST_CASE("the device gets what was entered, whatever is read or transferred before")
+{
+    Plant plant;
+    plant.CreateNew();
+    plant.Connect();
+    CHECK(plant.Upload("u"));
+    CHECK(plant.WaitFor("upload u -1"));
+    const std::function<bool()> others[] = {
+        [&] { return plant.Read(Parameter::descriptor); },
+        [&] { return plant.Upload("u"); },
+        [&] { return plant.Download("d"); },
+    };
+    int entries = 0;
+    for (const auto& other : others)
+    {
+        for (const bool isRequestedBefore : {true, false})
+        {
+            const std::string entry = fmt::format("ENTRY {}", ++entries);
+            CAPTURE(entry);
+            System::Event go;
+            plant.Occupy(go);
+            CHECK(plant.Edit(Plant::online, Parameter::descriptor, entry) == "");
+            CHECK(other());
+            if (isRequestedBefore)
+                CHECK(plant.Write(Parameter::descriptor));
+            go.Set();
+            plant.Settle();
+            if (!isRequestedBefore)
+            {
+                CHECK(plant.GetValue(Plant::online, Parameter::descriptor) == entry);
+                CHECK(plant.Write(Parameter::descriptor));
+            }
+            plant.Settle();
+            CHECK(plant.Read(Parameter::descriptor));
+            plant.Settle();
+            CHECK(plant.GetValue(Plant::online, Parameter::descriptor) == entry);
+        }
+    }
+    CHECK(plant.frame->errors.empty());
+}
+
+TEST_CASE("an entry that still waits at the end of the communication is told by name")
+{
+    Plant plant;
+    plant.CreateNew();
+    plant.Connect();
+    CHECK(plant.Read(Parameter::descriptor));
+    plant.Settle();
+    const std::string before = plant.GetValue(Plant::online, Parameter::descriptor);
+    System::Event go;
+    plant.Occupy(go);
+    CHECK(plant.Edit(Plant::online, Parameter::descriptor, "WAITS") == "");
+    CHECK(plant.Write(Parameter::descriptor));
+    CHECK(Plant::Ok([&](auto* ok) { return plant.dtm->PrepareToReleaseCommunication(ok); }));
+    CHECK(Plant::WaitUntil([&] { return !plant.frame->errors.empty(); }));
+    CHECK(plant.Edit(Plant::online, Parameter::descriptor, "TOO LATE") == "");
+    CHECK_FALSE(plant.Write(Parameter::descriptor));
+    go.Set();
+    plant.Disconnect();
+    REQUIRE(plant.frame->errors.size() == 2);
+    CHECK(plant.frame->errors[0].find("WAITS") != std::string::npos);
+    CHECK(plant.frame->errors[1].find("TOO LATE") != std::string::npos);
+    CHECK(plant.GetValue(Plant::online, Parameter::descriptor) == before);
+}
+
 TEST_CASE("controls hear the news in order, and nothing after they have gone")
 {
     Plant plant;
@@ -762,6 +828,67 @@ TEST_CASE("after a lost connection nothing is written before the device is known
     // It was asked who it is, and no more.
     const std::string asked = System::ReadFile(log).value_or("");
     CHECK(asked == "0 -\n");
+}
+
+TEST_CASE("what was meant for one device goes to no other of its type")
+{
+    const TemporaryFolder folder;
+    const std::string log = (folder.path / "log").string();
+    const std::string program = BINARY_DIR "/transmitter";
+    const CParentChannel first({program});
+    const CParentChannel second({program, "--device-id", "7", "--log", log});
+    const auto line = Com::Make<CLine>();
+    line->ConnectTo(first);
+    Plant plant;
+    plant.CreateNew("KV90");
+    plant.Connect(line);
+    CHECK(plant.Read(Parameter::descriptor));
+    plant.Settle();
+    const auto exchange = [&] {
+        line->Cut();
+        line->ConnectTo(second);
+        CHECK(Plant::WaitUntil([&] { return plant.dtm->GetStatus().GetState() == FdtState::CommunicationSet; }));
+    };
+    const auto getRequests = [&] {
+        std::string requests = System::ReadFile(log).value_or("");
+        for (std::size_t at; (at = requests.find("0 -\n")) != std::string::npos;)
+            requests.erase(at, 4);
+        return requests;
+    };
+
+    const auto view = plant.Show(Fdt::onlineUserInterface);
+    SUBCASE("an entry")
+    {
+        System::Event go;
+        plant.Occupy(go);
+        CHECK(plant.Read(Parameter::longTag));
+        CHECK(plant.Edit(Plant::online, Parameter::descriptor, "MEANT") == "");
+        CHECK(plant.Write(Parameter::descriptor));
+        exchange();
+        go.Set();
+        plant.Settle();
+        CHECK(getRequests() == "");
+        CHECK(plant.frame->errors.back().find("MEANT") != std::string::npos);
+    }
+    SUBCASE("a device method")
+    {
+        CHECK(plant.StartMethod("transmitter_loop_test"));
+        for (const int page : {1, 2, 3, 4, 5})
+        {
+            CHECK(Plant::WaitUntil([&] { return view->Count("5000 ") == page; }));
+            if (page == 5) // the current is fixed
+                exchange();
+            const Com::Bstr answer("<Response clicked='ok'><Value value='1'/></Response>");
+            CHECK(Plant::Ok([&](auto* ok) { return plant.dtm->SetMethodResponse(answer.Get(), ok); }));
+        }
+        CHECK(Plant::WaitUntil([&] { return view->Count("5000 ") == 6; }));
+        CHECK(Plant::Ok([&](auto* ok) { return plant.dtm->AbortMethod(nullptr, ok); }));
+        CHECK(Plant::WaitUntil([&] { return view->Count("5001 ") == 1; }));
+        CHECK(getRequests() == "");
+        const auto& errors = plant.frame->errors;
+        CHECK(std::ranges::count(errors, Text::Format(GetLanguageText("ERROR_OTHER_DEVICE"), 0x123456)) > 0);
+        CHECK(errors.back() == GetLanguageText("output_still_fixed"));
+    }
 }
 
 TEST_CASE("what waits to be read fails with the value that found the line dead")

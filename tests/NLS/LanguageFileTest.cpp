@@ -111,6 +111,7 @@ TEST_CASE("a text with placeholders shows the arguments that its callers pass, i
         {"EDMERROR_ENGINEERING_VALUE_OUT_OF_RANGE", {0.5, 701.5}},
         {"EDMERROR_ENGINEERING_VALUE_STRING_LENGTH_EXCEEDED", {701}},
         {"ERROR_MISMATCH_COMMAND_0", {701, 702, 703, 704, 705, 706}},
+        {"ENTRY_NOT_SENT", {"Name"}},
         {"ERROR_OTHER_DEVICE", {701}},
         {"ERROR_OTHER_MODEL", {"Name", "Other"}},
         {"ERROR_WRITING_PARAM", {"Name"}},

@@ -1,0 +1,90 @@
+#include "DeviceModel/Parameters/Entries.h"
+
+#include "DeviceModel/Parameters/PrimitiveParameter.h"
+#include "DeviceModel/Parameters/VirtualMemory.h"
+
+namespace
+{
+CEntries::Bytes Copy(std::span<const std::uint8_t> bytes)
+{
+    return {bytes.begin(), bytes.end()};
+}
+}
+
+void CEntries::Keep(std::uint32_t id, Bytes ofDevice, const Device& device)
+{
+    if (const SharedEntry earlier = FindWaiting(id))
+        ofDevice = earlier->ofDevice;
+    m_entries[id] = std::make_shared<Entry>(Entry{.bytes = Copy(m_store.GetPrimitiveParameter(id).GetRawValue()),
+                                                  .ofDevice = std::move(ofDevice),
+                                                  .device = device});
+}
+
+void CEntries::Request(std::uint32_t id, const Device& device)
+{
+    if (const SharedEntry waiting = FindWaiting(id); !waiting || waiting->isBegun)
+        Keep(id, Copy(m_store.GetPrimitiveParameter(id).GetRawValue()), device);
+    m_entries[id]->isRequested = true;
+}
+
+CEntries::SharedEntry CEntries::Begin(std::uint32_t id)
+{
+    const std::shared_ptr<Entry> entry = FindWaiting(id);
+    if (entry)
+        entry->isBegun = true;
+    return entry;
+}
+
+std::shared_ptr<CEntries::Entry> CEntries::FindWaiting(std::uint32_t id) const
+{
+    const auto found = m_entries.find(id);
+    return found == m_entries.end() || found->second->isSent ? nullptr : found->second;
+}
+
+void CEntries::Send(std::uint32_t id)
+{
+    const std::shared_ptr<Entry> entry = FindWaiting(id);
+    if (!entry)
+        return;
+    m_store.GetPrimitiveParameter(id).GetValueWrapper().SetRawData(entry->bytes);
+    entry->isSent = true;
+}
+
+void CEntries::End(std::uint32_t id, const SharedEntry& entry)
+{
+    const auto found = m_entries.find(id);
+    // The device has answered, or a later entry waits.
+    if (found == m_entries.end() || found->second != entry)
+        return;
+    m_entries.erase(found);
+    if (!entry->isSent)
+        m_store.GetPrimitiveParameter(id).GetValueWrapper().SetWorkingData(entry->ofDevice);
+    m_store.Notify(Fdt::Notification::ValueSet, id);
+}
+
+bool CEntries::HoldBack(std::uint32_t id, std::span<const std::uint8_t> ofDevice)
+{
+    const auto found = m_entries.find(id);
+    if (found == m_entries.end())
+        return false;
+    Entry& entry = *found->second;
+    // Who has not asked for its sending by now has taken it back.
+    constexpr std::chrono::minutes longestPause(1);
+    if (entry.isSent || (!entry.isRequested && System::Now() - entry.time > longestPause))
+    {
+        m_entries.erase(found);
+        return false;
+    }
+    entry.ofDevice = Copy(ofDevice);
+    return true;
+}
+
+void CEntries::ShowAgain()
+{
+    for (const auto& [id, entry] : m_entries)
+    {
+        CValueWrapper& value = m_store.GetPrimitiveParameter(id).GetValueWrapper();
+        entry->ofDevice = Copy(value.GetRawData());
+        value.SetRawData(entry->bytes);
+    }
+}

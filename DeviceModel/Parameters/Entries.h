@@ -1,0 +1,62 @@
+#pragma once
+
+#include "DeviceModel/Context/DeviceIdentity.h"
+#include "Platform/System/Clock.h"
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <span>
+#include <unordered_map>
+#include <vector>
+
+class CVirtualMemory;
+
+// What users have entered for the device. Each entry is kept with its bytes until the device has answered: its store
+// shows it as the value, and whatever is read or copied there meanwhile, the device gets what was entered. For holders
+// of the store's lock.
+class CEntries
+{
+public:
+    using Bytes = std::vector<std::uint8_t>;
+    using Device = std::optional<DeviceIdentity>;
+
+    struct Entry
+    {
+        Bytes bytes;
+        Bytes ofDevice; // the value again, when the entry is not sent
+        Device device;  // whose values the user saw
+        System::TimePoint time = System::Now();
+        bool isRequested = false; // to be sent
+        bool isBegun = false;     // the request has its turn
+        bool isSent = false;
+    };
+    using SharedEntry = std::shared_ptr<const Entry>;
+
+    explicit CEntries(CVirtualMemory& store) : m_store(store) {}
+
+    // The value as it stands was entered; before that it was as the device had it.
+    void Keep(std::uint32_t id, Bytes ofDevice, const Device& device);
+    // The entry is to be sent; without one, the value as it stands.
+    void Request(std::uint32_t id, const Device& device);
+    // For the request that has its turn now. Null when an earlier one has taken the entry along.
+    SharedEntry Begin(std::uint32_t id);
+    bool Contains(std::uint32_t id) const { return m_entries.contains(id); }
+
+    // Into the value, from which the request is made now. The next value from the device is its answer.
+    void Send(std::uint32_t id);
+    // With what was requested, sent or not. A later entry stays.
+    void End(std::uint32_t id, const SharedEntry& entry);
+
+    // Whether the device's value is older than the entry and only remembered.
+    bool HoldBack(std::uint32_t id, std::span<const std::uint8_t> ofDevice);
+    // After all values of the store were replaced.
+    void ShowAgain();
+
+private:
+    // Null when none is still to be sent.
+    std::shared_ptr<Entry> FindWaiting(std::uint32_t id) const;
+
+    CVirtualMemory& m_store;
+    std::unordered_map<std::uint32_t, std::shared_ptr<Entry>> m_entries;
+};

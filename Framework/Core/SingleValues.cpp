@@ -1,0 +1,174 @@
+#include "Framework/Core/SingleValues.h"
+
+#include "DeviceModel/Services/ValueText.h"
+#include "Framework/Base/DTMStateMachine.h"
+#include "Framework/Core/DTMCoreImpl.h"
+#include "Infrastructure/LanguageSupport.h"
+#include "Platform/System/AtEnd.h"
+#include "Platform/Text/Text.h"
+
+#include <algorithm>
+
+using Place = CRequestWorker::Place;
+
+bool CSingleValues::RequestRead(const std::string& key, std::uint32_t parameterId, Place place)
+{
+    CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
+    auto* const parameter = dynamic_cast<CPrimitiveParameter*>(online.FindParameter(parameterId));
+    if (!parameter || !parameter->IsTransmittable())
+        return false;
+    if (!CDTMStateMachine::IsCommunicationState(m_dtm.GetStatus().GetState()))
+    {
+        m_dtm.GetSession().Invalidate(parameterId);
+        return false;
+    }
+    const auto isSame = [&](const CommandRequest& request) {
+        return request.kind == CommandRequest::Kind::ParameterRead && request.key == key &&
+               request.parameterId == parameterId;
+    };
+    if (m_dtm.GetWorker().IsWaiting(isSame))
+        return true;
+
+    const std::uint32_t before = online.GetArrivalCount();
+    const auto read = [this, parameter, parameterId, &online, before, device = m_dtm.GetSession().GetDevice(),
+                       cancel = m_dtm.GetSession().Announce()](const std::stop_token& stop) {
+        if (!m_dtm.GetSession().Prepare(stop, device, cancel))
+            return m_dtm.GetSession().Invalidate(parameterId);
+        const auto hasCome = [&] {
+            const auto lock = LockValues(online);
+            return parameter->IsValueValid() && static_cast<std::int32_t>(parameter->GetArrival() - before) > 0;
+        };
+        // One command brings several values.
+        if (hasCome())
+            return;
+        try
+        {
+            m_dtm.Device().GetCommunicationService().ReadParameter(parameterId, online);
+        }
+        catch (const CBaseException&) // the user has been told
+        {
+            if (!stop.stop_requested())
+                m_dtm.GetSession().OnReadFailed();
+        }
+    };
+    return m_dtm.GetWorker().Push(
+        place, {.kind = CommandRequest::Kind::ParameterRead, .key = key, .parameterId = parameterId, .run = read});
+}
+
+bool CSingleValues::RequestWrite(const std::string& key, std::uint32_t parameterId, Place place)
+{
+    CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
+    const CParameterBase* const parameter = online.FindParameter(parameterId);
+    if (!parameter || !parameter->IsTransmittable())
+        return false;
+    {
+        const auto lock = LockValues(online);
+        online.GetEntries().Request(parameterId, m_dtm.GetSession().GetDevice());
+    }
+    const auto drop = [this, parameterId] { Drop(parameterId); };
+    const bool isAccepted = m_dtm.GetWorker().Push(
+        place, {.kind = CommandRequest::Kind::ParameterWrite,
+                .key = key,
+                .parameterId = parameterId,
+                .run = [this, parameterId](const std::stop_token& stop) { Deliver(parameterId, stop); },
+                .drop = drop});
+    if (!isAccepted)
+        drop();
+    return isAccepted;
+}
+
+std::string CSingleValues::Enter(std::uint32_t parameterId, const std::string& text)
+{
+    CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
+    const auto lock = LockValues(online);
+    const auto* const parameter = dynamic_cast<const CPrimitiveParameter*>(online.FindParameter(parameterId));
+    const auto getBytes = [&] {
+        const auto bytes = parameter ? parameter->GetRawValue() : std::span<const std::uint8_t>();
+        return CEntries::Bytes(bytes.begin(), bytes.end());
+    };
+    CEntries::Bytes before = getBytes();
+    std::string refusal = m_dtm.Device().GetUIService().SetEngineeringValue(CParameters::online, parameterId, text);
+    // A control that takes a refused entry back enters the old value, which is not to be sent.
+    if (refusal.empty() && parameter && parameter->IsTransmittable() && getBytes() != before)
+        online.GetEntries().Keep(parameterId, std::move(before), m_dtm.GetSession().GetDevice());
+    return refusal;
+}
+
+CEntries::SharedEntry CSingleValues::Begin(std::uint32_t parameterId)
+{
+    CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
+    const auto lock = LockValues(online);
+    return online.GetEntries().Begin(parameterId);
+}
+
+void CSingleValues::End(std::uint32_t parameterId, const CEntries::SharedEntry& entry)
+{
+    CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
+    const auto lock = LockValues(online);
+    online.GetEntries().End(parameterId, entry);
+}
+
+void CSingleValues::Deliver(std::uint32_t parameterId, const std::stop_token& stop)
+{
+    const CEntries::SharedEntry entry = Begin(parameterId);
+    if (!entry)
+        return;
+    if (!m_dtm.GetSession().Prepare(stop, entry->device))
+        return Drop(parameterId);
+    const System::AtEnd end([&] { End(parameterId, entry); });
+    Write(parameterId);
+}
+
+void CSingleValues::Drop(std::uint32_t parameterId)
+{
+    const CEntries::SharedEntry entry = Begin(parameterId);
+    if (!entry)
+        return;
+    const auto& parameter = m_dtm.GetStore(CParameters::online).GetPrimitiveParameter(parameterId);
+    const std::string message =
+        Text::Format(GetLanguageText("ENTRY_NOT_SENT"), GetShownName(parameter) + ": " + DescribeValue(parameter));
+    End(parameterId, entry);
+    // Without the device nobody knows its value any more.
+    m_dtm.GetSession().Invalidate(parameterId);
+    m_dtm.GetNotification().SignalError(message);
+}
+
+void CSingleValues::Write(std::uint32_t parameterId)
+{
+    if (!AgreesToChangeLoop(parameterId))
+    {
+        // What the user entered is not what the device has.
+        m_dtm.GetSession().Invalidate(parameterId);
+        RequestRead({}, parameterId, Place::Front);
+        return;
+    }
+    try
+    {
+        m_dtm.Device().GetCommunicationService().WriteParameter(parameterId, m_dtm.GetStore(CParameters::online),
+                                                                CCommunicationService::Dependents::ReadAgain);
+    }
+    catch (const CBaseException&)
+    {
+        // The device keeps a value of its own, and the user wants to see that.
+        RequestRead({}, parameterId, Place::Front);
+        throw;
+    }
+    m_dtm.GetTagAndAddress().FollowDevice(parameterId);
+    m_dtm.GetStatus().SetDataSetState(Fdt::DataSetState::ValidModified);
+}
+
+bool CSingleValues::AgreesToChangeLoop(std::uint32_t parameterId) const
+{
+    const auto movesLoop = m_dtm.Device().GetDescription().movesLoop;
+    return std::ranges::find(movesLoop, parameterId) == movesLoop.end() ||
+           m_dtm.GetDialog().Ask({Fdt::MessageType::Exclamation,
+                                  GetLanguageText("DTMCOREIMPL_DEVICE_LOOP_WARNING_VARIABLES_DLG_TITLE"),
+                                  GetLanguageText("DTMCOREIMPL_DEVICE_LOOP_WARNING_VARIABLES_MSG"),
+                                  Fdt::Buttons::OkCancel, Fdt::Button::Cancel}) == Fdt::Button::Ok;
+}
+
+void CSingleValues::CancelRequests(CommandRequest::Kind kind, const std::string& key)
+{
+    m_dtm.GetWorker().Drop(
+        [&](const CommandRequest& request) { return request.kind == kind && (key.empty() || request.key == key); });
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "DeviceModel/Parameters/Entries.h"
+#include "Framework/Core/RequestWorker.h"
+
+#include <cstdint>
+#include <string>
+
+class CDTMCoreImpl;
+
+// Single values of the device that a control reads, or that its user has entered: from the entry, or the wish to read,
+// to the answer of the device. What can't be sent is told by name.
+class CSingleValues
+{
+public:
+    explicit CSingleValues(CDTMCoreImpl& dtm) : m_dtm(dtm) {}
+
+    // False when the value won't come, or won't be written. Requests of one control share a key.
+    bool RequestRead(const std::string& key, std::uint32_t parameterId, CRequestWorker::Place place);
+    bool RequestWrite(const std::string& key, std::uint32_t parameterId, CRequestWorker::Place place);
+    // An empty key stands for every control.
+    void CancelRequests(CommandRequest::Kind kind, const std::string& key);
+
+    // Takes an entry, which waits for its request to be written. Gives the reason for a refusal.
+    std::string Enter(std::uint32_t parameterId, const std::string& text);
+
+private:
+    // Sends the entry, if the device for which it was meant is there.
+    void Deliver(std::uint32_t parameterId, const std::stop_token& stop);
+    void Drop(std::uint32_t parameterId);
+    CEntries::SharedEntry Begin(std::uint32_t parameterId);
+    void End(std::uint32_t parameterId, const CEntries::SharedEntry& entry);
+    void Write(std::uint32_t parameterId);
+    bool AgreesToChangeLoop(std::uint32_t parameterId) const;
+
+    CDTMCoreImpl& m_dtm;
+};
