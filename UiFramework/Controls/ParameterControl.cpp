@@ -231,7 +231,11 @@ void CFdtParameterControl::UpdateColours()
     if (isFixed)
         colours.setColor(QPalette::Base, colours.color(QPalette::Active, QPalette::Window));
     static QPalette shared[2][2];
-    m_field->setPalette(Share(colours, shared[isValid][isFixed]));
+    const QPalette& look = Share(colours, shared[isValid][isFixed]);
+    m_field->setPalette(look);
+    // What a part inherits is a copy.
+    for (QWidget* const part : m_field->findChildren<QWidget*>(Qt::FindDirectChildrenOnly))
+        part->setPalette(look);
 }
 
 std::string CFdtParameterControl::GetStateText(ValueState state) const
