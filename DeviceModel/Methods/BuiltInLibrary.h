@@ -50,6 +50,8 @@ public:
     void SignalError(std::string_view key);
     // Nobody looks at the pages any more. The abort methods still run.
     bool IsRunCancelled() const { return m_environment.session.IsCancelled(); }
+    // Shows a ready text and waits for OK.
+    void ShowStatus(std::string_view text);
     // What the method is for, before it begins.
     void ShowStartScreen();
 
@@ -69,9 +71,6 @@ public:
 protected:
     const CMethodEnvironment& GetEnvironment() const { return m_environment; }
     CVirtualMemory& GetStore() const { return m_store; }
-
-    // Shows a ready text and waits for OK.
-    void ShowStatus(std::string_view text);
 
 private:
     std::string GetText(std::string_view key, const Parameters& shown) const;

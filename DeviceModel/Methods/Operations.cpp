@@ -70,6 +70,17 @@ void RunAbortMethods(const CMethodEnvironment& environment, const CHARTBuiltInLi
         RunBody(*description, abortMethod, false);
     }
 }
+
+// Where no abort method has a page that could say it.
+void ShowFailure(CHARTBuiltInLibrary& method, const std::string& failure)
+try
+{
+    method.ShowStatus(failure);
+}
+catch (const cancel_exception&)
+{
+    // The frame has been told, too.
+}
 }
 
 const MethodDescription* CMethodEnvironment::GetMethod(std::uint32_t id) const
@@ -128,7 +139,11 @@ MethodResult COperations::Execute(std::uint32_t id, const std::string& userInter
         failure = DescribeFailure(*description, method, reason.empty() ? method.GetFailure() : reason);
     // Before the abort methods, whose pages may wait for the user.
     if (result == MethodResult::Failed && !userInterface.empty())
+    {
         m_environment.context.host.SignalError(failure);
+        if (method.GetAbortMethods().empty())
+            ShowFailure(method, failure);
+    }
     if (result != MethodResult::Completed)
         RunAbortMethods(m_environment, method, store, failure);
     return result;

@@ -79,6 +79,7 @@ TEST_CASE("one device method runs at a time, and every end of it is told")
     CHECK(model.Run("first") == MethodResult::Failed);
     REQUIRE(model.user.errors.size() == 1);
     CHECK(model.user.errors.front().starts_with(R"("Loop test" has ended because of an error.)"));
+    CHECK(model.user.pages.back() == model.user.errors.front());
 
     CHECK(operations.IsIdle());
     CHECK_FALSE(operations.CancelMethod());
