@@ -225,7 +225,8 @@ void CFdtParameterControl::UpdateColours()
     QPalette colours = palette();
     const bool isValid = !LacksValue();
     const QColor text = colours.color(QPalette::Active, isValid ? QPalette::Text : QPalette::PlaceholderText);
-    for (const QPalette::ColorRole role : {QPalette::Text, QPalette::WindowText, QPalette::ButtonText})
+    for (const QPalette::ColorRole role :
+         {QPalette::Text, QPalette::WindowText, QPalette::ButtonText, QPalette::PlaceholderText})
         colours.setColor(role, text);
     const bool isFixed = !IsEditable() && m_field->isEnabled();
     if (isFixed)
