@@ -28,7 +28,7 @@ public:
     // Waits for a delayed response. Throws CBuiltInAbortException for a communication error, and for a status that the
     // masks do not let through.
     CHARTAnswer Send(std::int32_t command);
-    // The same for a command that changes the device's settings or trims. A method that fails says what became of them.
+    // The same for a command that changes something in the device. A method that fails says what became of it.
     CHARTAnswer SendChange(std::int32_t command);
 
     // To command 48; nothing when the device does not answer, or not properly.

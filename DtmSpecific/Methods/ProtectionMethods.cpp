@@ -82,7 +82,7 @@ void device_master_reset(CHARTBuiltInLibrary& method)
     WarnOfLoop(method);
     method.Acknowledge("about_to_perform_device_reset");
     method.PutMessage("device_reset_in_progress");
-    if (SendAndShow(method, 42) != 0)
+    if (ChangeAndShow(method, 42) != 0)
         AbortAfterError(method);
 
     std::optional<CHARTAnswer> answer;

@@ -39,7 +39,7 @@ inline std::uint8_t SendAndShow(CHARTBuiltInLibrary& method, std::int32_t comman
     return answer.status.code;
 }
 
-// The same for a command that changes the device's settings or trims.
+// The same for a command that changes something in the device.
 inline std::uint8_t ChangeAndShow(CHARTBuiltInLibrary& method, std::int32_t command)
 {
     const CHARTAnswer answer = method.SendChange(command);

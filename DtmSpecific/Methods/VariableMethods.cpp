@@ -34,7 +34,7 @@ void enable_dv_simulation(CHARTBuiltInLibrary& method)
     method.GetDevVarValue("enable_dv_simulation_7", DeviceVariable(method, number, Member::DEVICE_FAMILY_STATUS));
     method.ValueAssign(DeviceVariable(method, number, Member::SIMULATED), 1);
     method.ValueAssign(device_variable_code, number);
-    SendAndShow(method, writeDeviceVariable);
+    ChangeAndShow(method, writeDeviceVariable);
     method.Abort();
 }
 
@@ -46,7 +46,7 @@ void disable_dv_simulation(CHARTBuiltInLibrary& method)
     method.ReadFromDevice({DeviceVariable(method, number, Member::DIGITAL_UNITS)});
     method.ValueAssign(DeviceVariable(method, number, Member::SIMULATED), 0);
     method.ValueAssign(device_variable_code, number);
-    SendAndShow(method, writeDeviceVariable);
+    ChangeAndShow(method, writeDeviceVariable);
     method.Abort();
 }
 
@@ -74,7 +74,7 @@ void reset_dv_max_min(CHARTBuiltInLibrary& method)
     method.IgnoreAllResponseCodes();
     SelectVariable(method, "reset_dv_max_min_2", "reset_dv_max_min_3");
     method.ValueAssign(max_min_control_code, 0);
-    if (SendAndShow(method, loggedExtremes) != 0)
+    if (ChangeAndShow(method, loggedExtremes) != 0)
         method.Abort();
     method.Delay(3, "reset_dv_max_min_4");
 }
