@@ -26,7 +26,8 @@ try : m_device(device), m_context(host),
     m_upload(device.uploaded, device.uploadCommands, m_communication, m_identification, m_context),
     m_download(device.downloaded, device.downloadCommands, m_communication, m_identification, m_context),
     m_observe(m_context), m_persistence(m_context),
-    m_operations(m_context, m_hartCommunication, m_communication, m_identification, device.methods),
+    m_operations(m_context, m_hartCommunication, m_communication, m_identification, device.methods,
+                 [&device](CVirtualMemory& store) { CreateParameters(device, store, nullptr); }),
     m_export(m_context), m_onlineConsistency(m_communication, m_context),
     m_ui(CreateUIService(device, m_context, m_operations)), m_documentation(m_context, m_communication, *m_ui)
 {

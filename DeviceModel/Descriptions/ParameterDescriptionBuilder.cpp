@@ -197,6 +197,8 @@ void CParameterDescriptionBuilder::AddPrimitiveAttributes(const CPrimitiveParame
     controlData.SetAttribute("visible", Xml::FromBool(description.visible))
         .SetAttribute("valueType", GetValueTypeName(description.type));
     AddTypeAttributes(parameter, controlData);
+    if (description.describe)
+        description.describe(parameter, controlData);
 }
 
 void CParameterDescriptionBuilder::AddTypeAttributes(const CPrimitiveParameter& parameter,

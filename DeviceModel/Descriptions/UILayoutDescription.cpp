@@ -64,6 +64,15 @@ void CSharedUITags::AddBitEnumerator(const Xml::Node& control, std::string_view 
         .SetAttribute("status", status);
 }
 
+void CSharedUITags::AddValidator(const Xml::Node& control, std::string_view type, std::string_view minimum,
+                                 std::string_view maximum)
+{
+    FindOrAppend(control, "Validator")
+        .SetAttribute("type", type)
+        .SetAttribute("min", minimum)
+        .SetAttribute("max", maximum);
+}
+
 CUILayoutDescription::CUILayoutDescription(const Xml::Document& document)
 {
     Xml::Node root = document.Select("//UILayoutDescription");
@@ -72,11 +81,15 @@ CUILayoutDescription::CUILayoutDescription(const Xml::Document& document)
     m_applicationArea = FindOrAppend(root, "ApplicationArea");
 }
 
-void CUILayoutDescription::AddGenericView(std::uint32_t viewId)
+void CUILayoutDescription::AddGenericView(std::uint32_t viewId, const PageOptions& options)
 {
     m_view = m_applicationArea.AppendElement("GenericView")
                  .SetAttribute("layoutManager", "SingleColumnLayout")
                  .SetAttribute("viewId", std::to_string(viewId));
+    if (options.fitsLabels)
+        m_view.SetAttribute("autoSizeLables", "1");
+    if (options.helpContextId != 0)
+        m_view.SetAttribute("helpContextId", std::to_string(options.helpContextId));
 }
 
 void CUILayoutDescription::AddControl(std::string_view element, std::uint32_t controlId, std::string_view label)
@@ -110,12 +123,18 @@ void CUILayoutDescription::AddButtonControl(std::uint32_t controlId, std::string
     m_control.SetAttribute("resizingAllowed", "0").SetAttribute("tag", tag).SetAttribute("actionId", "0");
 }
 
+void CUILayoutDescription::AddEntryControl(std::uint32_t controlId, DataType type, std::string_view tag,
+                                           std::string_view label)
+{
+    AddControl(GetControlName(type), controlId, label);
+    m_control.SetAttribute("tag", tag).SetAttribute("showInstanceDatasetIcon", "0");
+}
+
 void CUILayoutDescription::AddParameterControl(std::uint32_t controlId, const CPrimitiveParameter& parameter,
                                                std::string_view label)
 {
-    AddControl(GetControlName(parameter.GetDataType()), controlId,
-               label.empty() ? GetLanguageText(parameter.GetLabel()) : std::string(label));
-    m_control.SetAttribute("tag", std::to_string(parameter.GetId())).SetAttribute("showInstanceDatasetIcon", "0");
+    AddEntryControl(controlId, parameter.GetDataType(), std::to_string(parameter.GetId()),
+                    label.empty() ? GetLanguageText(parameter.GetLabel()) : std::string(label));
     if (parameter.GetDescription().secret)
         m_control.SetAttribute("isPassword", "1");
 

@@ -6,14 +6,26 @@
 #include <string_view>
 
 class CPrimitiveParameter;
+enum class DataType : std::uint8_t;
 
-// Writers of the lists that layouts and control data have in common. Each call appends one entry to the element's list.
+// Writers of what layouts and control data have in common.
 class CSharedUITags
 {
 public:
+    // These two append one entry to the element's list.
     static void AddChoice(const Xml::Node& control, std::string_view caption, std::string_view tag);
     static void AddBitEnumerator(const Xml::Node& control, std::string_view label, std::uint32_t value,
                                  std::string_view tooltip, std::string_view status = "ok");
+    // What judges entries: "numericRange", "numericRange_double", or one that the control of the device type knows. A
+    // second one takes its place.
+    static void AddValidator(const Xml::Node& control, std::string_view type, std::string_view minimum = {},
+                             std::string_view maximum = {});
+};
+
+struct PageOptions
+{
+    bool fitsLabels = false; // their column is as wide as the widest of them
+    std::uint32_t helpContextId = 0;
 };
 
 // Composes a page for the user interface: a view, its controls in order, and after each control its settings. Control
@@ -29,7 +41,7 @@ public:
     // Writes into the document's `UILayoutDescription`, which is made when there is none.
     explicit CUILayoutDescription(const Xml::Document& document);
 
-    void AddGenericView(std::uint32_t viewId);
+    void AddGenericView(std::uint32_t viewId, const PageOptions& options = {});
 
     // These and the settings below throw a ComError (E_POINTER) without a view or a control to write to.
     void AddCaptionControl(std::uint32_t controlId, std::string_view label);
@@ -37,6 +49,9 @@ public:
     void AddComboBoxControl(std::uint32_t controlId, std::string_view tag, std::string_view label);
     // A button of fixed size; the tag is the answer that it gives.
     void AddButtonControl(std::uint32_t controlId, std::string_view tag, std::string_view label);
+    // The control in which a value of this type is entered. It need not be that of a parameter: the tag is the caller's
+    // choice.
+    void AddEntryControl(std::uint32_t controlId, DataType type, std::string_view tag, std::string_view label);
     // The control that suits the parameter, labelled with the parameter's own name when the label is empty. The choices
     // of an enumeration come with its control data.
     void AddParameterControl(std::uint32_t controlId, const CPrimitiveParameter& parameter, std::string_view label);

@@ -111,8 +111,7 @@ void CBuiltInLibraryBase::ShowMessage(std::string_view text)
     page.AddButton(3, Button::Ok);
     page.AddButton(4, Button::Cancel);
     page.Propose(Button::Ok);
-    m_environment.session.Show(page.GetDocument());
-    m_environment.session.WaitForAnswer();
+    Ask(page);
 }
 
 void CBuiltInLibraryBase::ShowStatus(std::string_view text)
@@ -121,8 +120,7 @@ void CBuiltInLibraryBase::ShowStatus(std::string_view text)
     page.AddText(text, textHeight);
     page.AddButton(3, Button::Ok);
     page.Propose(Button::Ok);
-    m_environment.session.Show(page.GetDocument());
-    m_environment.session.WaitForAnswer();
+    Ask(page);
 }
 
 void CBuiltInLibraryBase::PutMessage(std::string_view key, const Parameters& shown)
@@ -165,8 +163,7 @@ void CBuiltInLibraryBase::GetDevVarValue(std::string_view key, std::uint32_t par
         data.RemoveAttribute("refreshing"); // it waits for the user
         if (!refusal.empty())
             data.SetAttribute("semanticError", refusal);
-        m_environment.session.Show(page.GetDocument());
-        const std::string entered = m_environment.session.WaitForAnswer().Select("//Response/Value/@value").Value();
+        const std::string entered = Ask(page).Select("//Response/Value/@value").Value();
 
         const auto lock = LockValues(m_store);
         m_readings.Keep(parameter);
@@ -189,8 +186,13 @@ std::uint32_t CBuiltInLibraryBase::SelectFromList(std::string_view key, std::str
     page.AddList(2, GetText(key, shown), GetText(optionsKey, {}));
     page.AddButton(4, Button::Ok);
     page.AddButton(5, Button::Cancel);
+    return GetChoice(Ask(page));
+}
+
+Xml::Document CBuiltInLibraryBase::Ask(const CMethodPage& page)
+{
     m_environment.session.Show(page.GetDocument());
-    return GetChoice(m_environment.session.WaitForAnswer());
+    return m_environment.session.WaitForAnswer();
 }
 
 void CBuiltInLibraryBase::Delay(int seconds, std::string_view key, const Parameters& shown)
@@ -313,6 +315,19 @@ void CBuiltInLibraryBase::ValueAssign(std::uint32_t parameterId, double value)
         parameter.GetValueWrapper().SetDouble(value);
     else
         parameter.GetValueWrapper().SetInteger(static_cast<std::int64_t>(value));
+    Commit(parameter);
+}
+
+void CBuiltInLibraryBase::ValueAssign(std::uint32_t parameterId, std::string_view text)
+{
+    const auto lock = LockValues(m_store);
+    CPrimitiveParameter& parameter = m_store.GetPrimitiveParameter(parameterId);
+    m_readings.Keep(parameter);
+    if (std::string refusal; !parameter.SetFromEngineeringValue(text, refusal))
+    {
+        m_store.SetRefusal(parameterId, {});
+        throw CBuiltInAbortException(refusal);
+    }
     Commit(parameter);
 }
 

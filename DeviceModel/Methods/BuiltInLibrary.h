@@ -36,6 +36,8 @@ public:
     void GetDevVarValue(std::string_view key, std::uint32_t parameterId, const Parameters& shown = {});
     // The number of the chosen option. The options are one text, with semicolons between them.
     std::uint32_t SelectFromList(std::string_view key, std::string_view optionsKey, const Parameters& shown = {});
+    // A page of the method's own making, with an OK button.
+    Xml::Document Ask(const CMethodPage& page);
     // Counts the seconds down.
     void Delay(int seconds, std::string_view key, const Parameters& shown = {});
     // The reading comes from the device, again and again; what else is shown stands behind it, and is known already.
@@ -64,6 +66,7 @@ public:
     double GetValue(std::uint32_t parameterId) const;
     // Throws when the parameter cannot hold the value, so that no other value is ever sent.
     void ValueAssign(std::uint32_t parameterId, double value);
+    void ValueAssign(std::uint32_t parameterId, std::string_view text);
     // Both parameters must be of one type and length.
     void VarAssign(std::uint32_t destinationId, std::uint32_t sourceId);
     void SetLocalVariable(std::string_view name, double value);

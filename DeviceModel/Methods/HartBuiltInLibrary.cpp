@@ -9,6 +9,7 @@
 #include "Platform/System/Clock.h"
 
 #include <algorithm>
+#include <initializer_list>
 #include <utility>
 
 using Kind = CDataExchangeStatus::Kind;
@@ -19,7 +20,7 @@ constexpr CCommandIdentifier moreStatus{48, 0};
 
 constexpr std::uint8_t delayedResponseInitiated = 33;
 constexpr std::uint8_t delayedResponseRunning = 34;
-constexpr System::Milliseconds delayedResponsePause(200);
+constexpr System::Milliseconds repetitionPause(200);
 constexpr int longestDelayedResponse = 300; // pauses
 
 bool IsCommunicationError(const CHARTAnswer& answer)
@@ -32,39 +33,68 @@ bool IsDelayed(const CHARTAnswer& answer)
     return answer.status.kind == Kind::ResponseCode &&
            (answer.status.code == delayedResponseInitiated || answer.status.code == delayedResponseRunning);
 }
+
+// How often one built-in sends its command.
+class CRetries
+{
+public:
+    // False, after a pause, when it is to be sent again.
+    bool IsAccepted(const CHARTAnswer& answer,
+                    std::initializer_list<std::pair<std::uint8_t, CHARTBuiltInMasks::Mask>> status)
+    {
+        const auto shares = [&](std::uint8_t CHARTBuiltInMasks::Mask::*mask) {
+            return std::ranges::any_of(status, [&](const auto& byte) { return (byte.first & byte.second.*mask) != 0; });
+        };
+        const bool isToBeSentAgain = shares(&CHARTBuiltInMasks::Mask::retry);
+        if (shares(&CHARTBuiltInMasks::Mask::abort) ||
+            (isToBeSentAgain && m_retries++ == CHARTBuiltInMasks::maxRetries))
+            throw CBuiltInAbortException(answer.GetDescription());
+        if (isToBeSentAgain)
+            System::Sleep(repetitionPause);
+        return !isToBeSentAgain;
+    }
+
+private:
+    int m_retries = 0;
+};
 }
 
-CHARTAnswer CHARTBuiltInLibrary::Send(std::int32_t command)
+CHARTAnswer CHARTBuiltInLibrary::SendOnce(const CCommandIdentifier& command, CExchange& exchange) const
+try
 {
-    CExchange exchange{GetStore()};
-    CHARTAnswer answer;
-    try
+    CHARTAnswer answer = GetEnvironment().hart.ExecuteCommand(command, exchange);
+    for (int pauses = 0; IsDelayed(answer) && pauses < longestDelayedResponse; ++pauses)
     {
-        answer = GetEnvironment().hart.ExecuteCommand({command, 0}, exchange);
-        for (int pauses = 0; IsDelayed(answer) && pauses < longestDelayedResponse; ++pauses)
-        {
-            // The same command again fetches the response.
-            System::Sleep(delayedResponsePause);
-            answer = GetEnvironment().hart.ExecuteCommand({command, 0}, exchange);
-        }
+        // The same command again fetches the response.
+        System::Sleep(repetitionPause);
+        answer = GetEnvironment().hart.ExecuteCommand(command, exchange);
     }
-    catch (...)
-    {
-        throw CBuiltInAbortException(CBaseException::FromCurrent().GetErrorMessage());
-    }
-    const auto& [deviceStatus, kind, code] = answer.status;
-    const bool isMasked = (kind == Kind::ResponseCode && (code & m_masks.responseCodeAbortMask) != 0) ||
-                          (deviceStatus & m_masks.deviceStatusAbortMask) != 0 ||
-                          (exchange.furtherDeviceStatus & m_masks.xmtrDeviceStatusAbortMask) != 0;
-    if (IsCommunicationError(answer) || isMasked)
-        throw CBuiltInAbortException(answer.GetDescription());
     return answer;
 }
+catch (...)
+{
+    throw CBuiltInAbortException(CBaseException::FromCurrent().GetErrorMessage());
+}
 
-CHARTAnswer CHARTBuiltInLibrary::SendChange(std::int32_t command)
+CHARTAnswer CHARTBuiltInLibrary::Send(std::int32_t command, std::int32_t transaction)
+{
+    for (CRetries retries;;)
+    {
+        CExchange exchange{GetStore()};
+        const CHARTAnswer answer = SendOnce({command, transaction}, exchange);
+        const bool isResponse = answer.status.kind == Kind::ResponseCode;
+        const CHARTBuiltInMasks::Mask& codeMask = isResponse ? m_masks.responseCode : m_masks.communicationStatus;
+        if (retries.IsAccepted(answer, {{answer.status.deviceStatus, m_masks.deviceStatus},
+                                        {answer.status.code, codeMask},
+                                        {exchange.furtherDeviceStatus, m_masks.xmtrDeviceStatus}}))
+            return answer;
+    }
+}
+
+CHARTAnswer CHARTBuiltInLibrary::SendChange(std::int32_t command, std::int32_t transaction)
 {
     const Changes before = std::exchange(m_changes, Changes::Uncertain);
-    CHARTAnswer answer = Send(command);
+    CHARTAnswer answer = Send(command, transaction);
     m_changes = answer.IsRefusal() ? before : Changes::Confirmed;
     return answer;
 }
@@ -87,21 +117,23 @@ std::optional<CHARTAnswer> CHARTBuiltInLibrary::GetMoreStatus()
 {
     if (!GetEnvironment().identification.IsSameDeviceConnected())
         return {};
-    CHARTAnswer answer;
-    try
+    for (CRetries retries;;)
     {
-        answer = GetEnvironment().hart.ExecuteCommandRaw(moreStatus, GetStore());
+        CHARTAnswer answer;
+        try
+        {
+            answer = GetEnvironment().hart.ExecuteCommandRaw(moreStatus, GetStore());
+        }
+        catch (...)
+        {
+            LogCurrentException();
+            return {};
+        }
+        if (IsCommunicationError(answer))
+            return {};
+        if (retries.IsAccepted(answer, {{answer.status.deviceStatus, m_masks.xmtrDeviceStatus}}))
+            return answer;
     }
-    catch (...)
-    {
-        LogCurrentException();
-        return {};
-    }
-    if (IsCommunicationError(answer))
-        return {};
-    if ((answer.status.deviceStatus & m_masks.xmtrDeviceStatusAbortMask) != 0)
-        throw CBuiltInAbortException(answer.GetDescription());
-    return answer;
 }
 
 void CHARTBuiltInLibrary::DisplayResponseStatus(const CHARTAnswer& answer)

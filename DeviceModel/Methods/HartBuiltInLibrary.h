@@ -8,14 +8,23 @@
 #include <string_view>
 #include <vector>
 
-// Which status bytes of an answer end a method: those that share a bit with their mask.
+struct CExchange;
+
+// What a method makes of the status bytes of an answer: one that shares a bit with `abort` ends it, one with `retry`
+// has the command sent again.
 struct CHARTBuiltInMasks
 {
-    std::uint8_t responseCodeAbortMask = 80;
-    std::uint8_t deviceStatusAbortMask = 128;
-    std::uint8_t xmtrDeviceStatusAbortMask = 128; // of the answer to command 48
+    struct Mask
+    {
+        std::uint8_t abort = 0;
+        std::uint8_t retry = 0;
+    };
 
-    bool operator==(const CHARTBuiltInMasks&) const = default;
+    Mask responseCode = {.abort = 80};
+    Mask communicationStatus = {.abort = 255, .retry = 255};
+    Mask deviceStatus = {.abort = 128};
+    Mask xmtrDeviceStatus = {.abort = 128}; // of the answer to command 48
+    static constexpr int maxRetries = 3;
 };
 
 // What the body of a method can ask of the device. A command's values come from the method's store and its answer goes
@@ -25,11 +34,10 @@ class CHARTBuiltInLibrary : public CBuiltInLibraryBase
 public:
     using CBuiltInLibraryBase::CBuiltInLibraryBase;
 
-    // Waits for a delayed response. Throws CBuiltInAbortException for a communication error, and for a status that the
-    // masks do not let through.
-    CHARTAnswer Send(std::int32_t command);
+    // Waits for a delayed response. Throws CBuiltInAbortException for a status that the masks do not let through.
+    CHARTAnswer Send(std::int32_t command, std::int32_t transaction = 0);
     // The same for a command that changes something in the device. A method that fails says what became of it.
-    CHARTAnswer SendChange(std::int32_t command);
+    CHARTAnswer SendChange(std::int32_t command, std::int32_t transaction = 0);
 
     // To command 48; nothing when the device does not answer, or not properly.
     std::optional<CHARTAnswer> GetMoreStatus();
@@ -38,9 +46,11 @@ public:
     // What the parameter's bits in the mask mean.
     void DisplayXmtrStatus(std::uint32_t parameterId, std::uint32_t mask);
 
-    void IgnoreAllResponseCodes() { m_masks.responseCodeAbortMask = 0; }
-    void IgnoreAllDeviceStatus() { m_masks.deviceStatusAbortMask = 0; }
-    void IgnoreAllXmtrDeviceStatus() { m_masks.xmtrDeviceStatusAbortMask = 0; }
+    // Hold until the method's end.
+    CHARTBuiltInMasks& GetMasks() { return m_masks; }
+    void IgnoreAllResponseCodes() { m_masks.responseCode = {}; }
+    void IgnoreAllDeviceStatus() { m_masks.deviceStatus = {}; }
+    void IgnoreAllXmtrDeviceStatus() { m_masks.xmtrDeviceStatus = {}; }
 
     // Methods that run, in their order, when this one does not come to its normal end. One that does not exist is
     // logged.
@@ -64,6 +74,8 @@ private:
         Confirmed,
         Uncertain // the answer to the last one is lost
     };
+
+    CHARTAnswer SendOnce(const CCommandIdentifier& command, CExchange& exchange) const;
 
     CHARTBuiltInMasks m_masks;
     Changes m_changes = Changes::None;

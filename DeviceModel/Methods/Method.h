@@ -22,5 +22,9 @@ struct MethodDescription
     // Also keys. A button with a picture or a text of its own has the label beside it.
     std::string_view icon = {};
     std::string_view buttonText = {};
+    // Whether the user first reads what it is for.
+    bool hasStartScreen = true;
+    // It tries values out: what it enters and reads does not become that of the device model.
+    bool worksOnCopy = false;
 };
 using MethodTable = std::span<const MethodDescription>;

@@ -25,9 +25,10 @@ std::string_view GetTag(CMethodPage::Button button)
 }
 }
 
-CMethodPage::CMethodPage(std::string_view caption) : m_document(CreatePage()), m_layout(m_document)
+CMethodPage::CMethodPage(std::string_view caption, const PageOptions& options)
+    : m_document(CreatePage()), m_layout(m_document)
 {
-    m_layout.AddGenericView(1);
+    m_layout.AddGenericView(1, options);
     m_layout.AddCaptionControl(1, caption);
 }
 
@@ -54,6 +55,14 @@ void CMethodPage::AddList(std::uint32_t controlId, std::string_view text, std::s
     Propose(listTag, "0");
 }
 
+Xml::Node CMethodPage::AddEntry(std::uint32_t controlId, DataType type, std::string_view tag, std::string_view label,
+                                std::string_view value)
+{
+    m_layout.AddEntryControl(controlId, type, tag, label);
+    Propose(tag, value);
+    return m_document.Root().AppendElement("ControlData").SetAttribute("tag", tag).SetAttribute("value", value);
+}
+
 void CMethodPage::AddButton(std::uint32_t controlId, Button button, std::int32_t group)
 {
     const std::string label =
@@ -74,6 +83,14 @@ void CMethodPage::Propose(std::string_view tag, std::string_view value)
         .AppendElement("Value")
         .SetAttribute("tag", tag)
         .SetAttribute("value", value);
+}
+
+std::string GetEntry(const Xml::Document& answer, std::string_view tag)
+{
+    for (const Xml::Node& value : answer.SelectAll("//Response/Value"))
+        if (value.Attribute("tag") == tag)
+            return value.Attribute("value").value_or("");
+    return {};
 }
 
 std::int32_t CountLines(std::string_view text)

@@ -14,6 +14,30 @@
 
 namespace
 {
+std::unique_ptr<CVirtualMemory> CreateCopy(const CMethodEnvironment& environment, const CVirtualMemory& store)
+{
+    const auto mirrors = store.IsOnline() ? CVirtualMemory::Mirrors::Device : CVirtualMemory::Mirrors::DataSet;
+    auto copy = std::make_unique<CVirtualMemory>(environment.context.services, "WorkingVM", mirrors);
+    environment.createParameters(*copy);
+    const auto lock = LockValues(store);
+    copy->PutBack(store.GetContents());
+    return copy;
+}
+
+// What one run of a method works with.
+struct Run
+{
+    Run(const CMethodEnvironment& environment, const MethodDescription& description, CVirtualMemory& store,
+        std::string notice = {})
+        : copy(description.worksOnCopy ? CreateCopy(environment, store) : nullptr),
+          library(environment, description, copy ? *copy : store, std::move(notice))
+    {
+    }
+
+    std::unique_ptr<CVirtualMemory> copy;
+    CHARTBuiltInLibrary library;
+};
+
 struct Outcome
 {
     MethodResult result;
@@ -66,8 +90,8 @@ void RunAbortMethods(const CMethodEnvironment& environment, const CHARTBuiltInLi
 {
     for (const MethodDescription* const description : method.GetAbortMethods())
     {
-        CHARTBuiltInLibrary abortMethod(environment, *description, store, failure);
-        RunBody(*description, abortMethod, false);
+        Run run(environment, *description, store, failure);
+        RunBody(*description, run.library, false);
     }
 }
 
@@ -93,8 +117,10 @@ const MethodDescription* CMethodEnvironment::GetMethod(std::uint32_t id) const
 }
 
 COperations::COperations(DeviceContext& context, CHARTCommunicationService& hart, CCommunicationService& communication,
-                         CHARTIdentificationService& identification, MethodTable methods)
-    : m_session(context.host), m_environment{context, hart, communication, identification, m_session, methods}
+                         CHARTIdentificationService& identification, MethodTable methods,
+                         std::function<void(CVirtualMemory&)> createParameters)
+    : m_session(context.host),
+      m_environment{context, hart, communication, identification, m_session, methods, std::move(createParameters)}
 {
     for (const MethodDescription& method : methods)
         context.services.GetLookupService().AddName(method.id, method.name);
@@ -132,8 +158,10 @@ MethodResult COperations::Execute(std::uint32_t id, const std::string& userInter
     m_environment.hart.SetSuppressResponseCodeMessages(true);
     const System::AtEnd show([this] { m_environment.hart.SetSuppressResponseCodeMessages(false); });
 
-    CHARTBuiltInLibrary method(m_environment, *description, store);
-    const auto [result, reason] = RunBody(*description, method, !userInterface.empty());
+    Run run(m_environment, *description, store);
+    CHARTBuiltInLibrary& method = run.library;
+    const bool showsStartScreen = description->hasStartScreen && !userInterface.empty();
+    const auto [result, reason] = RunBody(*description, method, showsStartScreen);
     std::string failure;
     if (result == MethodResult::Failed || !method.GetFailure().empty())
         failure = DescribeFailure(*description, method, reason.empty() ? method.GetFailure() : reason);

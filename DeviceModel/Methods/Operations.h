@@ -17,7 +17,8 @@ class COperations : public IOperations
 {
 public:
     COperations(DeviceContext& context, CHARTCommunicationService& hart, CCommunicationService& communication,
-                CHARTIdentificationService& identification, MethodTable methods);
+                CHARTIdentificationService& identification, MethodTable methods,
+                std::function<void(CVirtualMemory&)> createParameters);
 
     MethodTable GetMethods() const { return m_environment.methods; }
     // Null when there is none of this name.

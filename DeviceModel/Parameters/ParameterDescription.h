@@ -9,6 +9,13 @@
 #include <span>
 #include <string_view>
 
+class CPrimitiveParameter;
+
+namespace Xml
+{
+class Node;
+}
+
 // What the value of a parameter is. The numbers appear in stored and exchanged documents.
 enum class DataType : std::uint8_t
 {
@@ -122,6 +129,9 @@ struct ParameterDescription
     bool visible = true;
     bool transmittable = true; // lives in the device, not only in the DTM
     bool secret = false;       // a password: neither logged nor stored
+
+    // Adds to the `ControlData` element what the control of this device type makes of the value.
+    void (*describe)(const CPrimitiveParameter& parameter, const Xml::Node& controlData) = nullptr;
 };
 
 // One member of a collection or one element of an index array.

@@ -21,6 +21,7 @@
 
 bool CDocumentationService::RegisterDocumentation(std::int32_t functionId, const CDMDocumentation& documentation)
 {
+    const std::scoped_lock lock(m_lock);
     return m_documentations.try_emplace(functionId, documentation).second;
 }
 
@@ -30,8 +31,25 @@ bool CDocumentationService::RegisterFunctionDocumentation(std::int32_t functionI
     return m_userDocuments.try_emplace(functionId, document).second;
 }
 
+bool CDocumentationService::ChangeDocumentation(std::int32_t functionId, const CDMDocumentation& documentation)
+{
+    const std::scoped_lock lock(m_lock);
+    const auto found = m_documentations.find(functionId);
+    if (found == m_documentations.end())
+        return false;
+    found->second = documentation;
+    return true;
+}
+
+bool CDocumentationService::UnregisterFunctionDocumentation(std::int32_t functionId)
+{
+    const std::scoped_lock lock(m_lock);
+    return m_userDocuments.erase(functionId) > 0;
+}
+
 std::string CDocumentationService::GetDocumentation(std::int32_t functionId, const Request& request) const
 {
+    CDMDocumentation documentation;
     {
         const std::scoped_lock lock(m_lock);
         if (const auto found = m_userDocuments.find(functionId); found != m_userDocuments.end())
@@ -40,13 +58,14 @@ std::string CDocumentationService::GetDocumentation(std::int32_t functionId, con
             GetXMLLoader().IsValid("CDocumentationService::GetDocumentation", found->second, XmlCheck::Schema);
             return found->second;
         }
+        const auto found = m_documentations.find(functionId);
+        if (found == m_documentations.end())
+            return {};
+        documentation = found->second;
     }
-    const auto found = m_documentations.find(functionId);
-    if (found == m_documentations.end())
-        return {};
     try
     {
-        return BuildDocumentation(found->second, request);
+        return BuildDocumentation(documentation, request);
     }
     catch (...)
     {

@@ -45,6 +45,9 @@ public:
     bool RegisterDocumentation(std::int32_t functionId, const CDMDocumentation& documentation);
     // A finished document, which goes before the other.
     bool RegisterFunctionDocumentation(std::int32_t functionId, const std::string& document);
+    // And these when it has none.
+    bool ChangeDocumentation(std::int32_t functionId, const CDMDocumentation& documentation);
+    bool UnregisterFunctionDocumentation(std::int32_t functionId);
 
     struct Request
     {
@@ -83,8 +86,8 @@ private:
     DeviceContext& m_context;
     CCommunicationService& m_communication;
     const CUIServiceBase& m_ui;
-    std::map<std::int32_t, CDMDocumentation> m_documentations;
     // A control may register one while the worker prints.
     mutable std::mutex m_lock;
+    std::map<std::int32_t, CDMDocumentation> m_documentations;
     std::map<std::int32_t, std::string> m_userDocuments;
 };

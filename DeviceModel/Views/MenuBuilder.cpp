@@ -53,6 +53,30 @@ public:
         return children;
     }
 
+    // Those that the navigation shows below it.
+    std::vector<const MenuDescription*> GetEntries(const MenuDescription* parent) const
+    {
+        std::vector<const MenuDescription*> entries = GetSubmenus(parent);
+        std::erase_if(entries, [](const MenuDescription* menu) { return !menu->inNavigation; });
+        return entries;
+    }
+
+    // The first whose field has the value.
+    template <class Value>
+    const MenuDescription* Find(Value MenuDescription::*field, const Value& value,
+                                const MenuDescription* parent = nullptr) const
+    {
+        for (const MenuDescription* menu : GetSubmenus(parent))
+        {
+            if (menu->*field == value)
+                return menu;
+            if (const MenuDescription* const found = Find(field, value, menu))
+                return found;
+        }
+        return nullptr;
+    }
+
+private:
     // A tab is no menu of its own.
     std::vector<const MenuDescription*> GetSubmenus(const MenuDescription* parent) const
     {
@@ -60,19 +84,6 @@ public:
         return hasTabs ? std::vector<const MenuDescription*>() : GetChildren(parent);
     }
 
-    const MenuDescription* Find(std::uint32_t id, const MenuDescription* parent = nullptr) const
-    {
-        for (const MenuDescription* menu : GetSubmenus(parent))
-        {
-            if (menu->id == id)
-                return menu;
-            if (const MenuDescription* const found = Find(id, menu))
-                return found;
-        }
-        return nullptr;
-    }
-
-private:
     std::span<const MenuDescription> m_menus;
     std::uint8_t m_rights;
 };
@@ -139,7 +150,7 @@ void AddNavigationEntry(const Xml::Node& parent, const MenuDescription& menu, co
         entry.SetAttribute("tag", "RootItem");
     const MenuStatus status = GetStatus(menu, store);
     entry.SetAttribute("dataStatus", ToText(status.status)).SetAttribute("semanticError", status.semanticError);
-    for (const MenuDescription* submenu : menus.GetSubmenus(&menu))
+    for (const MenuDescription* submenu : menus.GetEntries(&menu))
         AddNavigationEntry(entry, *submenu, menus, store);
 }
 
@@ -149,7 +160,7 @@ ViewStatus AddViewStates(const Xml::Node& navigation, const MenuDescription& men
 {
     const MenuStatus own = GetStatus(menu, store);
     ViewStatus worst = own.status;
-    for (const MenuDescription* submenu : menus.GetSubmenus(&menu))
+    for (const MenuDescription* submenu : menus.GetEntries(&menu))
         worst = std::max(worst, AddViewStates(navigation, *submenu, menus, store));
     navigation.AppendElement("ApplicationView")
         .SetAttribute("viewID", std::to_string(menu.id))
@@ -185,6 +196,15 @@ const UserInterfaceDescription* CMenuBuilder::FindUserInterface(std::string_view
     return found != m_userInterfaces.end() ? &*found : nullptr;
 }
 
+std::optional<std::uint32_t> CMenuBuilder::FindView(const CUserInfo& user, std::string_view uiId,
+                                                    std::string_view name) const
+{
+    const UserInterfaceDescription* const userInterface = FindUserInterface(uiId);
+    const MenuDescription* const menu =
+        userInterface ? CMenus(userInterface->menus, user).Find(&MenuDescription::name, name) : nullptr;
+    return menu ? std::optional(menu->id) : std::nullopt;
+}
+
 std::string CMenuBuilder::GetLayoutDescription(const CUserInfo& user, std::string_view uiId, std::int32_t storeId) const
 {
     const CVirtualMemory& store = m_context.stores.GetVirtualMemory(storeId);
@@ -194,7 +214,7 @@ std::string CMenuBuilder::GetLayoutDescription(const CUserInfo& user, std::strin
     {
         const auto lock = LockValues(store);
         const CMenus menus(userInterface->menus, user);
-        for (const MenuDescription* menu : menus.GetSubmenus(nullptr))
+        for (const MenuDescription* menu : menus.GetEntries(nullptr))
             AddNavigationEntry(layout.navigation, *menu, menus, store);
     }
     return layout.root.ToXml();
@@ -209,7 +229,7 @@ std::string CMenuBuilder::GetLayoutDescriptionForMenu(const CUserInfo& user, std
     if (!userInterface)
         return layout.root.ToXml();
     const CMenus menus(userInterface->menus, user);
-    const MenuDescription* const menu = menus.Find(viewId);
+    const MenuDescription* const menu = menus.Find(&MenuDescription::id, viewId);
     if (!menu)
         return layout.root.ToXml();
 
@@ -238,7 +258,7 @@ std::string CMenuBuilder::GetNavigationDescription(const CUserInfo& user, std::s
     {
         const auto lock = LockValues(store);
         const CMenus menus(userInterface->menus, user);
-        for (const MenuDescription* menu : menus.GetSubmenus(nullptr))
+        for (const MenuDescription* menu : menus.GetEntries(nullptr))
             AddViewStates(navigation, *menu, menus, store);
     }
     return root.ToXml();

@@ -21,6 +21,8 @@ public:
                                             std::uint32_t viewId) const override;
     std::string GetNavigationDescription(const CUserInfo& user, std::string_view uiId,
                                          std::int32_t storeId) const override;
+    std::optional<std::uint32_t> FindView(const CUserInfo& user, std::string_view uiId,
+                                          std::string_view name) const override;
 
 private:
     const UserInterfaceDescription* FindUserInterface(std::string_view uiId) const;

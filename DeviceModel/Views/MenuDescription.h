@@ -7,6 +7,8 @@
 #include <span>
 #include <string_view>
 
+class CVirtualMemory;
+
 // The menus of a device type as constant rows. Each menu is an entry of the navigation tree and a view with the
 // controls that its entries ask for.
 
@@ -23,13 +25,14 @@ struct MenuEntry
         Image,
         FloatBar,
         CustomDialog,
-        NewColumn, // these two make a view of two columns: on in the right one, or
-        NewRow,    // in the left one below
+        OwnControl, // an element that the control of this device type alone knows
+        NewColumn,  // these two make a view of two columns: on in the right one, or
+        NewRow,     // in the left one below
     };
 
     Kind kind = Kind::Parameter;
     std::uint32_t id = 0;       // of the parameter, the dialog, or the array where the path begins
-    std::string_view text = {}; // the key of a text, or a method's name
+    std::string_view text = {}; // the key of a text, a method's name, or an element
     std::array<CReferenceStep, 3> path{};
 
     bool readOnly = false;
@@ -39,6 +42,8 @@ struct MenuEntry
     std::uint32_t bitMask = 0; // of a bit enumeration, the only bit to show
     std::int32_t width = -1;   // in pixels; -1: the control's own
     std::int32_t helpContextId = -1;
+    // Where it depends on the values whether there is anything to show.
+    bool (*isShown)(const CVirtualMemory& store) = nullptr;
 };
 
 // The users who may see a menu: a sum of these.
@@ -72,6 +77,8 @@ struct MenuDescription
     std::uint8_t access = MenuAccess::everyone;
     bool verticalDivider = true; // between two columns
     std::int32_t helpContextId = -1;
+    bool inNavigation = true;   // else only who knows its id opens it
+    std::string_view name = {}; // to find the id by
 };
 
 // One user interface, named by the ProgID of the control that shows it, with its menus as an outline.

@@ -23,6 +23,11 @@ bool IsPlacement(const MenuEntry& entry)
     return entry.kind == Kind::NewColumn || entry.kind == Kind::NewRow;
 }
 
+bool IsShown(const MenuEntry& entry, const CVirtualMemory& store)
+{
+    return !entry.isShown || entry.isShown(store);
+}
+
 // How the description wants an enumeration shown.
 namespace EnumStyle
 {
@@ -42,7 +47,9 @@ std::string_view GetBitsElement(const MenuEntry& entry, std::uint8_t style)
 
 const CParameterBase* FindParameter(const MenuEntry& entry, const CVirtualMemory& store)
 {
-    if (entry.kind == Kind::Parameter)
+    if (!IsShown(entry, store))
+        return nullptr;
+    if (entry.kind == Kind::Parameter || entry.kind == Kind::OwnControl)
         return store.GetParameter(entry.id);
     if (entry.kind != Kind::IndexedParameter)
         return nullptr;
@@ -71,7 +78,7 @@ void CMenuView::Write(const Xml::Node& parent)
 
     for (const MenuEntry& entry : m_menu.entries)
     {
-        if (IsRepeated(entry))
+        if (!IsShown(entry, m_store) || IsRepeated(entry))
             continue;
         WriteEntry(entry);
         if (!IsPlacement(entry))
@@ -116,6 +123,10 @@ void CMenuView::WriteEntry(const MenuEntry& entry)
         return;
     case Kind::CustomDialog:
         AddControl("FdtCustomDialogControl").SetAttribute("tag", std::to_string(entry.id));
+        return;
+    case Kind::OwnControl:
+        if (const CParameterBase* const parameter = FindParameter(entry, m_store))
+            Place(AddParameterControl(entry.text, entry, *parameter));
         return;
     case Kind::NewColumn:
         m_isRightColumn = true;

@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -32,6 +33,12 @@ public:
     // The status of every view, for a navigation that is shown already.
     virtual std::string GetNavigationDescription(const CUserInfo& user, std::string_view uiId,
                                                  std::int32_t storeId) const = 0;
+    // The view of the menu with this name; none when there is no such menu, or not for this user.
+    virtual std::optional<std::uint32_t> FindView(const CUserInfo&, std::string_view /*uiId*/,
+                                                  std::string_view /*name*/) const
+    {
+        return std::nullopt;
+    }
 
     // The control data of all controls that a `ListOfControls` names, or of those of one view.
     std::string GetViewData(std::int32_t storeId, std::string_view listOfControls) const;

@@ -8,7 +8,8 @@ namespace Gauge
 {
 using enum CHARTResponseCode::Type;
 
-constexpr CHARTResponseCode responseCodes[] = {{0, Success, "gauge_done"}, {7, ModeError, "gauge_is_locked"}};
+constexpr CHARTResponseCode responseCodes[] = {
+    {0, Success, "gauge_done"}, {7, ModeError, "gauge_is_locked"}, {8, MiscellaneousWarning, "gauge_counting"}};
 constexpr CHARTResponseCode limitCodes[] = {{9, DataEntryError, "limits_crossed"}};
 
 constexpr CTransactionItem measurement[] = {Value(pressure_unit), Value(pressure)};

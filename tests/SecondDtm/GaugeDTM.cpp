@@ -27,9 +27,11 @@ void CreateParameters(CVirtualMemory& store, CLookupService* names)
         value.SetUnitParameter(&unit);
         unit.AddDependentParameter(value);
     }
+    // Decides what the views show.
+    store.GetPrimitiveParameter(Gauge::alarm_action).AddUpdater([](CVirtualMemory&) {});
 }
 
-constexpr std::int32_t serviceFunction = 20;
+constexpr std::int32_t inServiceFunction = 20;
 constexpr std::int32_t forgetNoteFunction = 21;
 
 constexpr Fdt::OperationPhase servicePhases[] = {Fdt::OperationPhase::Commissioning, Fdt::OperationPhase::Service};
@@ -37,7 +39,7 @@ constexpr Fdt::OperationPhase servicePhases[] = {Fdt::OperationPhase::Commission
 constexpr DtmFunction functions[] = {
     offlineParameterize,
     onlineParameterize,
-    {.id = serviceFunction,
+    {.id = inServiceFunction,
      .progId = {},
      .applicationId = std::nullopt,
      .labelKey = "in_service",
@@ -52,6 +54,12 @@ constexpr DtmFunction functions[] = {
      .available = DtmFunction::Available::WithoutCommunication,
      .isPrintable = false,
      .isVisible = [](const CDTMBase& dtm) { return dynamic_cast<const CGaugeDTM&>(dtm).HasNote(); }},
+    {.id = Gauge::serviceFunction,
+     .progId = Gauge::ownUserInterface,
+     .applicationId = std::nullopt,
+     .labelKey = "gauge_service",
+     .available = DtmFunction::Available::WithCommunication,
+     .isPrintable = true},
 };
 
 constexpr DeviceDescription gauge{
@@ -65,6 +73,21 @@ constexpr DeviceDescription gauge{
     .userInterfaces = Gauge::userInterfaces,
     .informationFile = SOURCE_DIR "/tests/SecondDtm/DTMInfo.xml",
 };
+}
+
+void Gauge::DescribePressure(const CPrimitiveParameter& pressure, const Xml::Node& controlData)
+{
+    const CVirtualMemory& store = pressure.GetStore();
+    const auto get = [&](Id id) { return store.GetPrimitiveParameter(id).GetEngineeringValue(); };
+    const std::string fullScale = get(pressure_unit) == "7" ? "16" : get(pressure_unit) == "8" ? "16000" : "1600";
+    controlData.SetAttribute("fullScale", fullScale)
+        .SetAttribute("lowerAlarm", HasAlarm(store) ? get(lower_alarm) : "0")
+        .SetAttribute("upperAlarm", HasAlarm(store) ? get(upper_alarm) : fullScale);
+}
+
+void Gauge::DescribeLocation(const CPrimitiveParameter&, const Xml::Node& controlData)
+{
+    CSharedUITags::AddValidator(controlData, "gaugeLocation");
 }
 
 CGaugeDTM::CGaugeDTM() : CDTMCore(gauge) {}
@@ -101,6 +124,10 @@ void CGaugeDTM::Callback_InitNew(CDeviceType& deviceType)
     GetStore(CParameters::online).SetNotificationFilter([](std::uint32_t id, std::string_view target) {
         return target != Fdt::observeUserInterface || id == Gauge::pressure;
     });
+
+    GetStore(CParameters::online).AddNotificationTarget(std::string(Gauge::ownUserInterface));
+    GetStore(CParameters::offline).GetPrimitiveParameter(Gauge::alarm_action).AddParameterObserver(*this);
+    device.GetDocumentationService().RegisterDocumentation(Gauge::serviceFunction, MakeServiceSheet());
 
     ResetChannelCollection();
     m_displayPort.AddToGauge();
@@ -157,8 +184,40 @@ void CGaugeDTM::PublishIfConfigured()
     CDTMCore::PublishIfConfigured();
 }
 
+CDMDocumentation CGaugeDTM::MakeServiceSheet() const
+{
+    CDMDocumentation sheet{.sections = {{.name = ::GetLanguageText("gauge_menu"),
+                                         .parameters = {Gauge::damping, Gauge::location, Gauge::last_service}}}};
+    if (Gauge::HasAlarm(GetStore(CParameters::offline)))
+        sheet.sections.push_back(
+            {.name = ::GetLanguageText("gauge_alarms"), .parameters = {Gauge::lower_alarm, Gauge::upper_alarm}});
+    return sheet;
+}
+
+void CGaugeDTM::OnParameterEvaluated(std::uint32_t, std::int32_t)
+{
+    Device().GetDocumentationService().ChangeDocumentation(Gauge::serviceFunction, MakeServiceSheet());
+}
+
+void CGaugeDTM::OnParameterValueSet(std::uint32_t parameterId, std::int32_t context)
+{
+    OnParameterEvaluated(parameterId, context);
+}
+
+bool CGaugeDTM::SetServiceReport(const std::string& report) const
+{
+    CDocumentationService& documentation = Device().GetDocumentationService();
+    documentation.UnregisterFunctionDocumentation(Gauge::serviceFunction);
+    return report.empty() || documentation.RegisterFunctionDocumentation(Gauge::serviceFunction, report);
+}
+
 Com::Variant CGaugeDTM::Callback_GetItem(const std::string& name)
 {
+    if (name == "ServiceView")
+    {
+        const auto view = Device().GetUIService().FindView(GetUserInfo(), Gauge::ownUserInterface, "service");
+        return view ? Com::Variant(std::to_string(*view)) : Com::Variant();
+    }
     CHARTDeviceModel* const device = FindDevice();
     const IPersistence* const data = device ? device->GetPersistenceService().GetAdditionalData(name) : nullptr;
     return data ? Com::Variant(data->WriteToXML()) : CDTMCore::Callback_GetItem(name);
@@ -166,6 +225,8 @@ Com::Variant CGaugeDTM::Callback_GetItem(const std::string& name)
 
 bool CGaugeDTM::Callback_SetItem(const std::string& name, const Com::Variant& value)
 {
+    if (name == "ServiceReport")
+        return SetServiceReport(value.ToText());
     if (name != "Note")
         return CDTMCore::Callback_SetItem(name, value);
     m_note.SetValue(value.ToText());

@@ -3,9 +3,15 @@
 #include "Framework/Core/DTMCore.h"
 #include "tests/SecondDtm/DisplayPort.h"
 
+namespace Gauge
+{
+// Opens the gauge's own control at its view for the service, and prints what the service needs.
+constexpr std::int32_t serviceFunction = 22;
+}
+
 // The DTM of a pressure gauge, as an example of another device: a description and a few overrides of the base. The
 // program `Gauge` beside it plays the device.
-class CGaugeDTM final : public CDTMCore
+class CGaugeDTM final : public CDTMCore, private IParameterObserver
 {
 public:
     CGaugeDTM();
@@ -32,6 +38,13 @@ private:
     // And data: a note about the gauge
     Com::Variant Callback_GetItem(const std::string& name) override;
     bool Callback_SetItem(const std::string& name, const Com::Variant& value) override;
+
+    // The settings, with the alarm limits only while there is an alarm. Who writes a report of his own sets it as an
+    // item.
+    CDMDocumentation MakeServiceSheet() const;
+    void OnParameterEvaluated(std::uint32_t parameterId, std::int32_t context) override;
+    void OnParameterValueSet(std::uint32_t parameterId, std::int32_t context) override;
+    bool SetServiceReport(const std::string& report) const;
 
     void SetInService(bool isInService);
 

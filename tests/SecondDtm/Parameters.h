@@ -37,6 +37,10 @@ inline std::string_view CheckLimits(const CVirtualMemory& store)
     return get(lower_alarm) < get(upper_alarm) ? "" : "limits_crossed";
 }
 
+// What the gauge's own control shows and checks beyond the value.
+void DescribePressure(const CPrimitiveParameter& pressure, const Xml::Node& controlData);
+void DescribeLocation(const CPrimitiveParameter& location, const Xml::Node& controlData);
+
 constexpr ParameterDescription parameters[] = {
     {.id = pressure,
      .name = "pressure",
@@ -44,7 +48,8 @@ constexpr ParameterDescription parameters[] = {
      .label = "_Label",
      .displayFormat = "%.2f",
      .handling = Handling::ReadOnly,
-     .dynamic = true},
+     .dynamic = true,
+     .describe = DescribePressure},
     {.id = pressure_unit, .name = "pressure_unit", .type = DataType::Enum8, .label = "_Label", .entries = units},
     {.id = damping,
      .name = "damping",
@@ -76,7 +81,12 @@ constexpr ParameterDescription parameters[] = {
      .label = "_Label",
      .handling = Handling::ReadOnly},
     {.id = last_service, .name = "last_service", .type = DataType::Date, .label = "_Label"},
-    {.id = location, .name = "location", .type = DataType::PackedAscii, .length = 16, .label = "_Label"},
+    {.id = location,
+     .name = "location",
+     .type = DataType::PackedAscii,
+     .length = 16,
+     .label = "_Label",
+     .describe = DescribeLocation},
 };
 
 // What an upload reads and a download writes.

@@ -1,0 +1,116 @@
+#include "tests/SecondDtm/GaugePlant.h"
+#include "tests/SecondDtm/Menus.h"
+
+#include <deque>
+
+namespace
+{
+Xml::Document GetOwnView(const GaugePlant& plant, std::int32_t view)
+{
+    return Xml::Document::Parse(DTMFixture::Answer([&](auto* layout) {
+        return plant.dtm->GetViewLayout(Com::Bstr(Gauge::ownUserInterface).Get(), Plant::online, view, layout);
+    }));
+}
+
+}
+
+TEST_CASE("a menu shows what the values call for, and a view without an entry is found by its name")
+{
+    GaugePlant plant;
+    plant.ConnectGauge();
+    CHECK(GetOwnView(plant, 2).Select("//GaugeDial/@tag").Value() == std::to_string(Gauge::pressure));
+    CHECK(GetOwnView(plant, 2).SelectAll("//FdtNumericControl").size() == 1);
+    CHECK(plant.Read(Gauge::alarm_action));
+    plant.Settle();
+    CHECK(GetOwnView(plant, 2).SelectAll("//FdtNumericControl").size() == 3);
+
+    Com::Variant view;
+    REQUIRE(Com::Succeeded(plant.dtm->GetItem(Com::Bstr("ServiceView").Get(), view.Receive())));
+    CHECK(GetOwnView(plant, std::stoi(view.ToText())).Select("//FdtPackedAsciiControl"));
+    const std::string navigation = DTMFixture::Answer([&](auto* layout) {
+        return plant.dtm->GetLayoutDescription(Com::Bstr(Gauge::ownUserInterface).Get(), Plant::online, layout);
+    });
+    CHECK(Xml::Document::Parse(navigation).SelectAll("//Entry").size() == 1);
+}
+
+TEST_CASE("what is printed for a function follows the values, until somebody hands over a document")
+{
+    GaugePlant plant;
+    plant.ConnectGauge();
+    CHECK(plant.Print(Gauge::serviceFunction).find("Upper alarm limit") == std::string::npos);
+    CHECK(plant.Edit(Plant::offline, Gauge::alarm_action, "2") == "");
+    CHECK(plant.Print(Gauge::serviceFunction).find("Upper alarm limit") != std::string::npos);
+
+    const auto set = [&](std::string_view report) {
+        return plant.Ok([&](auto* ok) {
+            return plant.dtm->SetItem(Com::Bstr("ServiceReport").Get(), Com::Variant(report).Get(), ok);
+        });
+    };
+    CHECK(set("<FDT/>"));
+    CHECK(plant.Print(Gauge::serviceFunction) == "<FDT/>");
+    CHECK(set(""));
+    CHECK(plant.Print(Gauge::serviceFunction).find("Upper alarm limit") != std::string::npos);
+}
+
+namespace
+{
+// Answers the pages of a method: with the next entries, as far as the page asks for some.
+struct GaugeUser
+{
+    explicit GaugeUser(GaugePlant& gaugePlant) : plant(gaugePlant)
+    {
+        view->onNews = [this](std::int32_t notification) {
+            if (static_cast<Fdt::Notification>(notification) == Fdt::Notification::MethodPage)
+                Answer(Xml::Document::Parse(view->news.back().substr(view->news.back().find('<'))));
+        };
+    }
+
+    void Run(std::string_view method, std::deque<std::string> newEntries)
+    {
+        entries = std::move(newEntries);
+        pages.clear();
+        view->news.clear();
+        REQUIRE(plant.Ok([&](auto* ok) {
+            return plant.dtm->StartMethod(Com::Bstr(Gauge::ownUserInterface).Get(), Com::Bstr(method).Get(), ok);
+        }));
+        CHECK(plant.WaitUntil([&] { return view->Count("5001") == 1; }));
+    }
+    void Answer(const Xml::Document& page)
+    {
+        pages.push_back(page.Select("//ControlData/@label") ? page.Select("//ControlData/@label").Value() : "");
+        for (const Xml::Node& value : page.SelectAll("//Response/Value"))
+        {
+            value.SetAttribute("value", entries.front());
+            entries.pop_front();
+        }
+        CHECK(plant.Ok([&](auto* ok) { return plant.dtm->SetMethodResponse(Com::Bstr(page.ToXml()).Get(), ok); }));
+    }
+
+    GaugePlant& plant;
+    Com::Ptr<CView> view = plant.Show(Gauge::ownUserInterface);
+    std::deque<std::string> entries;
+    std::vector<std::string> pages;
+};
+}
+
+TEST_CASE("a method sends again, tries values out, and asks for what is no parameter")
+{
+    GaugePlant plant;
+    plant.ConnectGauge();
+    GaugeUser user(plant);
+    CHECK(plant.Read(Gauge::upper_alarm));
+
+    user.Run("reset_overloads", {});
+    CHECK(user.pages == std::vector<std::string>{"The overloads are counted anew."});
+    CHECK(plant.GetValue(Plant::online, Gauge::overload_count) == "0");
+
+    user.Run("check_alarm", {"4"});
+    CHECK(user.pages.back() == "There would be an alarm: 4.50 is above 4.00.");
+    CHECK(plant.GetValue(Plant::online, Gauge::upper_alarm) == "10.00");
+
+    user.Run("set_location", {"H3", "12"});
+    CHECK(plant.Read(Gauge::location));
+    plant.Settle();
+    CHECK(plant.GetValue(Plant::online, Gauge::location) == "H3-12");
+    plant.Hide(Gauge::ownUserInterface);
+}
