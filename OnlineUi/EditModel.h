@@ -10,7 +10,7 @@
 namespace OnlineUi
 {
 // Shows the values of the connected device, keeps them fresh, and writes what the user changes to the device at once.
-class CEditModel final : public CDtmEditModel
+class CEditModel : public CDtmEditModel
 {
 public:
     CEditModel();

@@ -17,14 +17,6 @@ namespace
 
 // What the core reports for a view beyond the states of a single value: some changes are valid, some are not.
 constexpr std::uint32_t ValidAndInvalidChanges = 7;
-
-QIcon GetViewIcon(std::uint32_t state)
-{
-    if (state == ValidAndInvalidChanges)
-        return GetStateIcon(ValueState::Invalid);
-    return GetStateIcon(state <= static_cast<std::uint32_t>(ValueState::Unavailable) ? static_cast<ValueState>(state)
-                                                                                     : ValueState::Normal);
-}
 }
 
 struct CNavigationArea::Entry : QTreeWidgetItem
@@ -108,6 +100,12 @@ bool CNavigationArea::SelectView(std::uint32_t viewId)
     return entry;
 }
 
+void CNavigationArea::ClearSelection()
+{
+    const QSignalBlocker blocker(this);
+    setCurrentItem(nullptr);
+}
+
 bool CNavigationArea::HasView(std::uint32_t viewId) const
 {
     return FindEntry([viewId](const Entry& e) { return e.viewId == viewId; });
@@ -169,6 +167,36 @@ void CNavigationArea::ApplyViewStates(std::string_view states)
     ShowStates();
 }
 
+void CNavigationArea::ShowStatesOfViews()
+{
+    m_showsStates = true;
+    m_followsViews = true;
+    ShowStates();
+}
+
+void CNavigationArea::SetViewState(const ViewSummarizedInfo& view)
+{
+    if (!m_followsViews)
+        return;
+    for (QTreeWidgetItemIterator item(this); *item; ++item)
+        if (auto* const entry = static_cast<Entry*>(*item); entry->viewId == view.viewId)
+        {
+            entry->state = static_cast<std::uint32_t>(view.state);
+            entry->setToolTip(0, QString::fromStdString(view.text));
+        }
+    ShowStates();
+}
+
+QIcon CNavigationArea::GetViewIcon(std::uint32_t state) const
+{
+    if (const auto found = m_stateIcons.find(state); found != m_stateIcons.end())
+        return found->second;
+    if (state == ValidAndInvalidChanges)
+        return GetStateIcon(ValueState::Invalid);
+    return GetStateIcon(state <= static_cast<std::uint32_t>(ValueState::Unavailable) ? static_cast<ValueState>(state)
+                                                                                     : ValueState::Normal);
+}
+
 void CNavigationArea::MarkProblems(const std::set<std::uint32_t>& views)
 {
     if (m_problems == views)
@@ -185,13 +213,19 @@ void CNavigationArea::ShowStates()
         ShowState(static_cast<Entry&>(*topLevelItem(i)));
 }
 
-bool CNavigationArea::ShowState(Entry& entry)
+CNavigationArea::ShownState CNavigationArea::ShowState(Entry& entry)
 {
-    bool hasProblem = m_problems.contains(entry.viewId);
+    ShownState shown{.hasProblem = m_problems.contains(entry.viewId), .state = entry.state};
     for (int i = 0; i < entry.childCount(); ++i)
-        hasProblem = ShowState(static_cast<Entry&>(*entry.child(i))) || hasProblem;
-    entry.setIcon(0, hasProblem ? GetStateIcon(ValueState::Invalid) : GetViewIcon(entry.state));
-    return hasProblem;
+    {
+        const ShownState below = ShowState(static_cast<Entry&>(*entry.child(i)));
+        shown.hasProblem = shown.hasProblem || below.hasProblem;
+        // What the core reports counts all below it already.
+        if (m_followsViews)
+            shown.state = std::max(shown.state, below.state);
+    }
+    entry.setIcon(0, shown.hasProblem ? GetStateIcon(ValueState::Invalid) : GetViewIcon(shown.state));
+    return shown;
 }
 
 bool CNavigationArea::HasState(std::uint32_t state) const
@@ -208,6 +242,8 @@ void CNavigationArea::contextMenuEvent(QContextMenuEvent* event)
     QMenu menu(this);
     menu.addAction(QString::fromStdString(texts.GetTextById(UiText::Collapse)), this, &QTreeWidget::collapseAll);
     menu.addAction(QString::fromStdString(texts.GetTextById(UiText::Expand)), this, [this] { ExpandAll(); });
+    if (m_addActions)
+        m_addActions(menu);
     menu.exec(event->globalPos());
 }
 

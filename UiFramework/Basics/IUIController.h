@@ -9,6 +9,8 @@ class CDrafts;
 class CUIEventBase;
 class IActionArea;
 class IApplicationView;
+class ICustomFdtControlFactory;
+class ICustomValidatorFactory;
 class IIdentificationArea;
 class INotifiedWidget;
 class INavigationArea;
@@ -90,6 +92,10 @@ public:
     virtual ITextResource& GetTextProvider() const = 0;
     // Names this user interface to the core: "Kestrane_Online.UICtrl".
     virtual const std::string& GetUiId() const = 0;
+
+    // Of the edit model; null when it has none.
+    virtual const ICustomFdtControlFactory* GetCustomControlFactory() const { return nullptr; }
+    virtual const ICustomValidatorFactory* GetCustomValidatorFactory() const { return nullptr; }
 
     // A widget that views host under this number. It then belongs to the controller. False when the number is taken:
     // nothing changes.

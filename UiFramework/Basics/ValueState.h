@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+
 // How a value stands, worst last: a view has the state of its worst control.
 enum class ValueState
 {
@@ -11,4 +14,12 @@ enum class ValueState
     Modified,
     Invalid,
     Unavailable
+};
+
+// How a view stands: the worst state of its controls, with the text of the first that has it.
+struct ViewSummarizedInfo
+{
+    ValueState state = ValueState::Normal;
+    std::uint32_t viewId = 0;
+    std::string text = {};
 };

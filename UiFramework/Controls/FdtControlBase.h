@@ -57,6 +57,8 @@ public:
     // Control data finds its control by it.
     const std::string& GetTag() const { return m_layout.tag; }
     ValueState GetDisplayState() const { return m_displayState; }
+    // For the user; empty for a usual state.
+    virtual std::string GetStateText() const { return {}; }
     void SetViewId(std::uint32_t viewId) { m_viewId = viewId; }
 
     // Applies a `ControlData` element. What cannot be read in it is shown as such; nothing is thrown, and no event
@@ -84,4 +86,15 @@ private:
     IUIController& m_controller;
     std::uint32_t m_viewId = 0;
     ValueState m_displayState = ValueState::Normal;
+};
+
+// Makes the controls that the user interface of one device type alone has.
+class ICustomFdtControlFactory
+{
+public:
+    virtual ~ICustomFdtControlFactory() = default;
+
+    // Null for an element that it does not know.
+    virtual CFdtControlBase* CreateControl(const ControlLayout& layout, IUIController& controller,
+                                           QWidget* view) const = 0;
 };

@@ -182,6 +182,11 @@ ValueState CFdtParameterControl::JudgeState(std::string& explanation) const
     return m_refreshing ? ValueState::Refreshing : ValueState::Normal;
 }
 
+std::string CFdtParameterControl::GetStateText() const
+{
+    return GetFocusTarget().accessibleDescription().toStdString();
+}
+
 int CFdtParameterControl::GetSpareLabelWidth() const
 {
     return m_label ? m_label->GetSpareWidth() : CFdtControlBase::GetSpareLabelWidth();

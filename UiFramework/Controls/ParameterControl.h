@@ -16,6 +16,7 @@ class CFdtParameterControl : public CFdtControlBase
 public:
     void SetFromControlData(const Xml::Node& controlData) final;
     void UpdateReadOnly() override;
+    std::string GetStateText() const override;
     int GetSpareLabelWidth() const override;
     void ShortenLabel(int by) override;
 

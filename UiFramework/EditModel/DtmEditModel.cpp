@@ -246,10 +246,13 @@ void CDtmEditModel::RebuildViews()
     Controller().RemoveAllViews();
     LoadLayout(layout);
     INavigationArea& navigation = Controller().GetNavigationArea();
-    if (!navigation.HasView(active))
-        navigation.SelectView(navigation.FindViewByTag("RootItem"));
-    else if (IApplicationView* const renewed = Controller().GetView(active))
+    // One that the navigation does not offer was opened by its id.
+    if (view && !navigation.HasView(active))
+        Controller().ShowView(active);
+    if (IApplicationView* const renewed = Controller().GetView(active))
         renewed->SetPosition(position);
+    else
+        navigation.SelectView(navigation.FindViewByTag("RootItem"));
 }
 
 void CDtmEditModel::RebuildActiveView()

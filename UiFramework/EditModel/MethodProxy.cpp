@@ -115,9 +115,10 @@ void CMethodProxy::ShowPage(const std::string& text)
         viewId.SetValue(std::to_string(methodView));
     m_controller.GetDrafts(methodView).Clear();
     m_controller.LoadLayout(page.ToXml());
-    // The page has the help of the view that the method was started from.
+    // A page without help has that of the view that the method was started from.
     QWidget* const view = m_controller.GetView(methodView);
-    if (const QWidget* const previous = m_controller.GetView(m_previousView); view && previous)
+    const QWidget* const previous = m_controller.GetView(m_previousView);
+    if (view && previous && GetHelpContextId(*view) == 0)
         SetHelpContextId(*view, GetHelpContextId(*previous));
     m_controller.LoadViewData(methodView, page.ToXml());
     m_controller.ShowView(methodView);

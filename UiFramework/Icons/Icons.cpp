@@ -10,6 +10,7 @@
 #include <QPalette>
 #include <QSvgRenderer>
 #include <array>
+#include <map>
 
 namespace
 {
@@ -155,10 +156,19 @@ QIcon GetStateIcon(ValueState state)
     return GetIcon(IconKey::ValueCurrent);
 }
 
+// Of the thread of the windows. An image, unlike a pixmap, may outlive the application.
+static std::map<std::string, QImage>& AddedPictures()
+{
+    static std::map<std::string, QImage> pictures;
+    return pictures;
+}
+
 QPixmap LoadPicture(const std::string& path)
 {
     if (path.empty())
         return {};
+    if (const auto added = AddedPictures().find(path); added != AddedPictures().end())
+        return QPixmap::fromImage(added->second);
     const System::Path file = System::ModuleFolder() / System::ToPath(path);
     QPixmap picture(QString::fromStdString(file.string()));
     if (!picture.isNull() && !picture.hasAlphaChannel())
@@ -170,4 +180,9 @@ QPixmap LoadPicture(std::uint32_t resourceId)
 {
     LoadResources();
     return QPixmap(QStringLiteral(":/pictures/%1.svg").arg(resourceId));
+}
+
+bool AddPicture(const std::string& path, const QImage& picture)
+{
+    return LoadPicture(path).isNull() && AddedPictures().try_emplace(path, picture).second;
 }

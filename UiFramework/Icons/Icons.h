@@ -51,8 +51,10 @@ QIcon GetIcon(IconKey key);
 
 QIcon GetStateIcon(ValueState state);
 
-// With the folder of this module for a relative path; null when there is none such. Where a picture has no transparent
-// parts of its own, the colour of its corner counts as its background.
+// With the folder of this module for a relative path, or one that was added; null when there is none such. Where a
+// picture has no transparent parts of its own, the colour of its corner counts as its background.
 QPixmap LoadPicture(const std::string& path);
 // One that this module brings along for layout descriptions; null when there is none with this number.
 QPixmap LoadPicture(std::uint32_t resourceId);
+// Stands for a file of this name from then on, in all windows of this module. False when there is one already.
+bool AddPicture(const std::string& path, const QImage& picture);

@@ -2,6 +2,7 @@
 
 #include "Platform/System/Files.h"
 #include "UiFramework/Basics/HelpContext.h"
+#include "UiFramework/Basics/IUIController.h"
 #include "UiFramework/Basics/ValueConversions.h"
 #include "UiFramework/Basics/XmlHelpers.h"
 #include "UiFramework/Controls/ButtonControls.h"
@@ -122,11 +123,16 @@ CFdtControlBase* CreateControl(const Xml::Node& element, IUIController& controll
     if (!element || element.Type() != Xml::NodeType::Element)
         return nullptr;
     const auto kind = std::ranges::find(controlKinds, element.Name(), &ControlKind::elementName);
-    if (kind == controlKinds.end())
+    const ICustomFdtControlFactory* const custom = controller.GetCustomControlFactory();
+    if (kind == controlKinds.end() && !custom)
         return nullptr;
     try
     {
-        CFdtControlBase* const control = kind->create(ReadLayout(element, labelWidth), controller, view);
+        const ControlLayout layout = ReadLayout(element, labelWidth);
+        CFdtControlBase* const control = kind != controlKinds.end() ? kind->create(layout, controller, view)
+                                                                    : custom->CreateControl(layout, controller, view);
+        if (!control)
+            return nullptr;
         ReadHelpContextId(*control, element, "helpContextID");
         return control;
     }

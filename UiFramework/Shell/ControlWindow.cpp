@@ -61,7 +61,8 @@ void CControlWindow::CreateAreas()
     layout->addWidget(m_areas.status);
 }
 
-bool CControlWindow::Init(const std::string& systemTag, const Com::Ptr<Com::IUnknown>& dtm, Com::IUnknown& control)
+bool CControlWindow::Init(const std::string& systemTag, const std::string& functionCall,
+                          const Com::Ptr<Com::IUnknown>& dtm, Com::IUnknown& control)
 {
     if (m_modelAttached)
         return false;
@@ -74,7 +75,7 @@ bool CControlWindow::Init(const std::string& systemTag, const Com::Ptr<Com::IUnk
     const bool registered = Register(control);
     try
     {
-        InitializeUI(dtm);
+        InitializeUI(functionCall, dtm);
     }
     catch (...)
     {
@@ -108,15 +109,16 @@ void CControlWindow::Unregister()
     m_baseServices.Reset();
 }
 
-void CControlWindow::InitializeUI(const Com::Ptr<Com::IUnknown>& dtm)
+void CControlWindow::InitializeUI(const std::string& functionCall, const Com::Ptr<Com::IUnknown>& dtm)
 {
     ApplyDTMInfo();
     m_modelAttached = true;
     m_editModel->Attach(m_controller, m_textProvider, dtm, m_systemTag);
+    m_editModel->SetFunctionCall(functionCall);
     m_controller.SetEditModel(m_editModel.get());
     m_editModel->Start();
     PositionSplitter();
-    if (m_areas.navigation->GetSelectedView() == noView)
+    if (m_controller.GetActiveViewId() == noView)
         m_areas.navigation->SelectView(m_areas.navigation->GetFirstView());
     m_areas.navigation->setFocus();
 }

@@ -17,7 +17,8 @@ public:
     ~CControlWindow() override;
 
     // `control` is the object that the core notifies. False when the core does not know the control afterwards.
-    bool Init(const std::string& systemTag, const Com::Ptr<Com::IUnknown>& dtm, Com::IUnknown& control);
+    bool Init(const std::string& systemTag, const std::string& functionCall, const Com::Ptr<Com::IUnknown>& dtm,
+              Com::IUnknown& control);
     // False when the user or the work in hand wants the window to stay.
     bool PrepareToRelease();
 
@@ -36,7 +37,7 @@ private:
     void CreateAreas();
     bool Register(Com::IUnknown& control);
     void Unregister();
-    void InitializeUI(const Com::Ptr<Com::IUnknown>& dtm);
+    void InitializeUI(const std::string& functionCall, const Com::Ptr<Com::IUnknown>& dtm);
     void ApplyDTMInfo();
     void PositionSplitter();
 

@@ -159,6 +159,8 @@ void CUIController::ShowView(std::uint32_t viewId)
     if (IApplicationView* const previous = GetView(m_activeViewId))
         previous->Commit();
     m_activeViewId = viewId;
+    if (viewId != methodView && !m_areas.navigation->HasView(viewId))
+        m_areas.navigation->ClearSelection();
     m_areas.views->setCurrentWidget(view);
     PutIntoTabOrder(*m_areas.navigation, *view);
     CViewActivatedEvent activated(viewId);
@@ -194,6 +196,7 @@ void CUIController::RemoveView(std::uint32_t viewId)
         return;
     IApplicationView* const view = found->second;
     m_views.erase(found);
+    m_areas.navigation->SetViewState({.viewId = viewId});
     view->disconnect(this);
     // Whoever is typing there has not left the field: nothing is confirmed.
     if (view->isAncestorOf(view->window()->focusWidget()))
@@ -236,6 +239,8 @@ void CUIController::UpdateReadOnlyStates()
 
 void CUIController::OnViewStateChanged(std::uint32_t viewId)
 {
+    if (const IApplicationView* const view = GetView(viewId))
+        m_areas.navigation->SetViewState(view->GetSummary());
     if (m_editModel)
         m_editModel->RefreshViewState(viewId);
 }

@@ -99,6 +99,14 @@ public:
     bool IsPrivateDialogEnabled() const override { return m_privateDialogEnabled; }
     ITextResource& GetTextProvider() const override { return m_textProvider; }
     const std::string& GetUiId() const override { return m_uiId; }
+    const ICustomFdtControlFactory* GetCustomControlFactory() const override
+    {
+        return m_editModel ? m_editModel->GetCustomControlFactory() : nullptr;
+    }
+    const ICustomValidatorFactory* GetCustomValidatorFactory() const override
+    {
+        return m_editModel ? m_editModel->GetCustomValidatorFactory() : nullptr;
+    }
     bool RegisterCustomDialog(std::uint32_t number, INotifiedWidget* dialog) override;
     INotifiedWidget* GetCustomDialog(std::uint32_t number) const override;
 

@@ -65,7 +65,7 @@ Com::HRESULT CUICtrl::Init(Com::BSTR systemTag, Com::BSTR functionCall, Fdt::IDt
         if (!m_window || !dtm || call.find(functionCallSchema) == std::string::npos)
             return false;
         Fdt::IDtmActiveXControl& control = *this;
-        return m_window->Init(Com::ToText(systemTag), Com::Ptr<Com::IUnknown>(dtm), control);
+        return m_window->Init(Com::ToText(systemTag), call, Com::Ptr<Com::IUnknown>(dtm), control);
     });
 }
 

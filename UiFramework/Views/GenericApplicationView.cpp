@@ -111,6 +111,12 @@ void CGenericApplicationView::UpdateTabStop()
     m_scrollArea->setFocusPolicy(hasStops ? Qt::NoFocus : Qt::TabFocus);
 }
 
+ViewSummarizedInfo CGenericApplicationView::GetSummary() const
+{
+    const auto worst = std::ranges::find(m_controls, m_state, &CFdtControlBase::GetDisplayState);
+    return {m_state, m_viewId, worst != m_controls.end() ? (*worst)->GetStateText() : std::string()};
+}
+
 void CGenericApplicationView::Commit()
 {
     for (CFdtControlBase* control : m_controls)

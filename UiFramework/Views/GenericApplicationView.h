@@ -24,6 +24,7 @@ public:
     void LoadControlData(std::string_view controlData) override;
     void UpdateReadOnly() override;
     ValueState GetState() const override { return m_state; }
+    ViewSummarizedInfo GetSummary() const override;
     void Commit() override;
     ViewPosition GetPosition() const override;
     void SetPosition(const ViewPosition& position) override;

@@ -39,6 +39,7 @@ public:
     virtual void UpdateReadOnly() = 0;
     // The worst state of its controls.
     virtual ValueState GetState() const = 0;
+    virtual ViewSummarizedInfo GetSummary() const = 0;
     // Hands over what the user has entered but not confirmed yet; before acting on the values.
     virtual void Commit() = 0;
     // A view that is built anew goes on where the one before it was.

@@ -52,6 +52,16 @@ ValueState CTabbedApplicationView::GetState() const
     return state;
 }
 
+ViewSummarizedInfo CTabbedApplicationView::GetSummary() const
+{
+    ViewSummarizedInfo worst;
+    for (const IApplicationView* const page : Pages())
+        if (ViewSummarizedInfo summary = page->GetSummary(); summary.state > worst.state)
+            worst = std::move(summary);
+    worst.viewId = m_viewId;
+    return worst;
+}
+
 void CTabbedApplicationView::UpdateUI(std::int32_t notificationId, const std::string& text)
 {
     if (IApplicationView* const page = CurrentPage())

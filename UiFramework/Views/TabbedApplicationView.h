@@ -21,6 +21,7 @@ public:
     void UpdateReadOnly() override;
     ValueState GetState() const override;
     void UpdateUI(std::int32_t notificationId, const std::string& text) override;
+    ViewSummarizedInfo GetSummary() const override;
     void Commit() override;
     ViewPosition GetPosition() const override;
     void SetPosition(const ViewPosition& position) override;

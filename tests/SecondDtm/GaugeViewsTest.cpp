@@ -87,7 +87,7 @@ struct GaugeUser
     }
 
     GaugePlant& plant;
-    Com::Ptr<CView> view = plant.Show(Gauge::ownUserInterface);
+    Com::Ptr<CView> view = plant.Plant::Show(Gauge::ownUserInterface);
     std::deque<std::string> entries;
     std::vector<std::string> pages;
 };

@@ -52,7 +52,8 @@ CFdtAnalogDisplayControl::CFdtAnalogDisplayControl(const ControlLayout& layout, 
 
 void CFdtAnalogDisplayControl::ApplyValue(const Xml::Node& controlData)
 {
-    m_validator = CreateValidator(controlData, Controller().GetTextProvider());
+    m_validator =
+        CreateValidator(controlData, Controller().GetTextProvider(), Controller().GetCustomValidatorFactory());
     ReadLimit(controlData, "min", m_minimum);
     ReadLimit(controlData, "max", m_maximum);
     const std::string text = SelectNodeValue(controlData, "./@value");

@@ -38,7 +38,8 @@ void CFdtBitEnumeratedControl::SetEntries(const CBitEnumeratorList& entries)
 
 void CFdtBitEnumeratedControl::ApplyRules(const Xml::Node& controlData)
 {
-    m_validator = CreateValidator(controlData, Controller().GetTextProvider());
+    m_validator =
+        CreateValidator(controlData, Controller().GetTextProvider(), Controller().GetCustomValidatorFactory());
     if (controlData.Select(".//BitEnumerator"))
         SetEntries(ReadBitEnumerators(controlData));
 }

@@ -118,7 +118,8 @@ void CFdtTextControl::SetStringLength(const Xml::Node& element)
 
 void CFdtTextControl::ApplyRules(const Xml::Node& controlData)
 {
-    m_validator = CreateValidator(controlData, Controller().GetTextProvider());
+    m_validator =
+        CreateValidator(controlData, Controller().GetTextProvider(), Controller().GetCustomValidatorFactory());
     SetStringLength(controlData);
 }
 

@@ -128,7 +128,8 @@ std::unique_ptr<IValidator> CreateDoubleValidator(const Limits& limits, const IT
                                                             ParseDouble, texts);
 }
 
-std::unique_ptr<IValidator> Create(const Xml::Node& element, const Xml::Node& validator, const ITextResource& texts)
+std::unique_ptr<IValidator> Create(const Xml::Node& element, const Xml::Node& validator, const ITextResource& texts,
+                                   const ICustomValidatorFactory* custom)
 {
     const Limits limits{SelectNodeValue(validator, "./@min"), SelectNodeValue(validator, "./@max"),
                         SelectNodeValue(validator, "./@step")};
@@ -141,19 +142,20 @@ std::unique_ptr<IValidator> Create(const Xml::Node& element, const Xml::Node& va
     if (type == "numericRange_double")
         return CreateDoubleValidator(limits, texts);
     if (!isNumber)
-        return nullptr;
+        return custom ? custom->CreateValidator(validator, texts) : nullptr;
     if (SelectNodeValue(element, "./@valueType").starts_with("EUInt"))
         return std::make_unique<TValidatorNumericRange<std::uint64_t>>(limits, ParseUInt64, ParseUInt64, texts);
     return std::make_unique<TValidatorNumericRange<std::int64_t>>(limits, ParseInt64, ParseInt64, texts);
 }
 }
 
-std::unique_ptr<IValidator> CreateValidator(const Xml::Node& element, const ITextResource& texts)
+std::unique_ptr<IValidator> CreateValidator(const Xml::Node& element, const ITextResource& texts,
+                                            const ICustomValidatorFactory* custom)
 {
     try
     {
         const Xml::Node validator = element.Select("./Validator");
-        return validator ? Create(element, validator, texts) : nullptr;
+        return validator ? Create(element, validator, texts, custom) : nullptr;
     }
     catch (const std::exception&)
     {
