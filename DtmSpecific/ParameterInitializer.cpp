@@ -59,16 +59,19 @@ void CParameterInitializer::InitializeParameters()
     CParameterFactory factory(m_store, m_names);
     for (const ParameterDescription& description : transmitterParameters)
         factory.Create(description);
-    m_store.GetPrimitiveParameter(dv0ProbeType).AddUpdater(Updater_dv0ProbeType);
+    CPrimitiveParameter& probeType = m_store.GetPrimitiveParameter(dv0ProbeType);
+    probeType.AddUpdater(Updater_dv0ProbeType);
+    probeType.AddCorrector(Corrector_dv0ProbeType);
 }
 
 void CParameterInitializer::InitializeUnitRelations()
 {
-    for (const Relation& relation : unitRelations)
+    for (const UnitRelation& relation : unitRelations)
     {
-        CPrimitiveParameter& unit = m_store.GetPrimitiveParameter(relation.driver);
-        CPrimitiveParameter& value = m_store.GetPrimitiveParameter(relation.dependent);
+        CPrimitiveParameter& unit = m_store.GetPrimitiveParameter(relation.unit);
+        CPrimitiveParameter& value = m_store.GetPrimitiveParameter(relation.value);
         value.SetUnitParameter(&unit);
+        value.SetDifferenceTest(relation.isDifference);
         unit.AddDependentParameter(value);
     }
 }
@@ -84,6 +87,8 @@ void CParameterInitializer::InitializeDependencies()
     for (const Id unit : {dv1Units, dv2Units, dv3Units, dv4Units})
         for (const Id value : {upperRange_value, lowerRange_value})
             m_store.GetPrimitiveParameter(unit).AddDependentParameter(m_store.GetPrimitiveParameter(value));
+    for (const Id value : {upperRange_value, lowerRange_value})
+        m_store.GetPrimitiveParameter(value).SetDifferenceTest(IsRangeDifference);
     m_store.GetPrimitiveParameter(primary_variable_code).AddUpdater(Updater_primary_variable_code);
 }
 
@@ -109,5 +114,7 @@ void CParameterInitializer::InitializeActions()
 void CParameterInitializer::InitializeModelSelector()
 {
     CParameterFactory factory(m_store, m_names);
-    factory.Create(modelSelector).AddUpdater(Updater_DTMDeviceType);
+    CPrimitiveParameter& selector = factory.Create(modelSelector);
+    selector.AddUpdater(Updater_DTMDeviceType);
+    selector.AddCorrector(Corrector_DTMDeviceType);
 }

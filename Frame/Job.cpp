@@ -182,10 +182,14 @@ private:
         }
     }
 
+    static std::string Describe(const Variable& variable)
+    {
+        return variable.value + (variable.unit.empty() ? "" : " ") + variable.unit;
+    }
+
     static void Print(const Variable& variable)
     {
-        std::cout << fmt::format("{:38} {}{}{}\n", variable.name, variable.value, variable.unit.empty() ? "" : " ",
-                                 variable.unit);
+        std::cout << fmt::format("{:38} {}\n", variable.name, Describe(variable));
     }
 
     static void Fail(std::string_view message)
@@ -209,25 +213,9 @@ private:
     void Change()
     {
         const CVariables before = ReadVariables();
-        bool isAccepted = true;
-        std::vector<std::string> wanted;
-        for (const auto& [name, value] : m_options.settings)
-        {
-            isAccepted = Set(name, value) && isAccepted;
-            const Variable* const variable = m_lastRead ? m_lastRead->Find(name) : nullptr;
-            wanted.push_back(variable ? variable->value : std::string());
-        }
-        const CVariables sent = ReadVariables();
-        for (std::size_t i = 0; isAccepted && i < wanted.size(); ++i)
-        {
-            const auto& [name, value] = m_options.settings[i];
-            if (sent.Find(name)->value == wanted[i])
-                continue;
-            m_console.Say(fmt::format("{}={}: does not go with the other settings", name, value));
-            isAccepted = false;
-        }
-        if (!isAccepted || !HasNewNumbers(before, sent))
+        if (!Enter(m_options.settings))
             throw JobFailed();
+        const CVariables sent = ReadVariables();
         TellWhatFollows(before, sent);
 
         Check(m_device->Download(), {});
@@ -235,48 +223,34 @@ private:
         CheckIsKept(sent);
     }
 
-    // A setting may change others in the data set: sensor 2 takes only the probe type of sensor 1, or none.
+    // A setting may change others in the data set: sensor 2 takes only the probe type of sensor 1, or none, and a range
+    // follows its unit.
     void TellWhatFollows(const CVariables& before, const CVariables& sent)
     {
         for (const Variable& variable : sent.GetAll())
         {
             const Variable* const old = before.Find(variable.name);
-            if (old && old->value != variable.value && !IsSet(variable.name))
-                m_console.Say(
-                    fmt::format("{}: changes from {} to {} with it", variable.name, old->value, variable.value));
+            if (old && Describe(*old) != Describe(variable) && !IsSet(variable.name))
+                m_console.Say(fmt::format("{}: changes from {} to {} with it", variable.name, Describe(*old),
+                                          Describe(variable)));
         }
     }
 
-    // The device takes numbers as they stand: in another unit than before they are other values.
-    bool HasNewNumbers(const CVariables& before, const CVariables& sent)
+    bool Enter(CVariables::Settings settings)
     {
-        bool isComplete = true;
-        for (const Variable& variable : sent.GetAll())
-        {
-            const Variable* const old = before.Find(variable.name);
-            if (IsSet(variable.name) || !old || old->unit == variable.unit)
-                continue;
-            m_console.Say(fmt::format("{}: set it too, in the new unit ({})", variable.name, variable.unit));
-            isComplete = false;
-        }
-        return isComplete;
-    }
-
-    bool Set(const std::string& name, const std::string& value)
-    {
+        const auto take = [&] { return ReadVariables().TakeChange(settings); };
+        bool isAccepted = true;
+        // A list may have the value only after another setting.
+        for (std::string change = take(); isAccepted && !change.empty(); change = take())
+            isAccepted = m_device->SetParameters(change);
         const CVariables variables = ReadVariables();
-        const Variable* const variable = variables.Find(name);
-        const std::string change = variables.MakeChange(name, value);
-        if (!variable)
-            m_console.Say(fmt::format("{}={}: there is no such parameter that can be written", name, value));
-        else if (change.empty())
-            m_console.Say(fmt::format("{}={}: choose from: {}", name, value, variable->choice));
-        else if (m_device->SetParameters(change))
+        for (const auto& [name, value] : settings)
         {
-            m_lastRead = std::make_unique<CVariables>(ReadVariables());
-            return true;
+            const Variable* const variable = variables.Find(name);
+            m_console.Say(variable ? fmt::format("{}={}: choose from: {}", name, value, variable->choice)
+                                   : fmt::format("{}={}: there is no such parameter that can be written", name, value));
         }
-        return false;
+        return isAccepted && settings.empty();
     }
 
     // All that was sent is compared with what the device has now. What the user did not ask for may follow from a new
@@ -310,7 +284,6 @@ private:
     const Options& m_options;
     CConsole m_console;
     std::unique_ptr<CParentChannel> m_channel;
-    std::unique_ptr<CVariables> m_lastRead;
     // Uses the others.
     std::unique_ptr<CDevice> m_device;
 };

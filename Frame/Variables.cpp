@@ -105,36 +105,54 @@ std::optional<std::string> CVariables::FindBits(const Entries& entries, std::str
 }
 
 // Whether a number or a text is good, the DTM says.
-std::optional<std::string> CVariables::ToDocument(const Xml::Node& variable, std::string_view text) const
+bool CVariables::SetValue(const Xml::Node& variable, std::string_view text) const
 {
     const Variable now = Read(variable);
-    if (text == now.value)
-        return FindValue(variable).Value();
-    if (!now.unit.empty() && text.ends_with(now.unit))
-        text = Text::Trim(text.substr(0, text.size() - now.unit.size()));
-    if (IsBits(variable))
-        return FindBits(ReadEntries(variable), text);
-    return variable.Select(listEntry) ? FindNumber(ReadEntries(variable), Text::Trim(text))
-                                      : std::optional(std::string(text));
+    const Xml::Node value = FindValue(variable);
+    if (const bool isBits = IsBits(variable); isBits || variable.Select(listEntry))
+    {
+        const Entries entries = ReadEntries(variable);
+        const auto number = isBits ? FindBits(entries, text) : FindNumber(entries, Text::Trim(text));
+        if (number)
+            value.SetValue(*number);
+        return number.has_value() || text == now.value;
+    }
+    text = now.unit.empty() ? text : Text::Trim(text);
+    const Xml::Node unit = variable.Select("fdt:Unit//fdt:EnumeratorEntry/@name");
+    if (!unit)
+    {
+        value.SetValue(text);
+        return true;
+    }
+    // A number alone is meant in the unit that the other settings lead to.
+    std::string_view givenUnit = text.ends_with(now.unit) ? now.unit : std::string_view();
+    if (const std::size_t space = text.rfind(' '); givenUnit.empty() && space != text.npos)
+        givenUnit = text.substr(space + 1);
+    value.SetValue(Text::Trim(text.substr(0, text.size() - givenUnit.size())));
+    if (givenUnit.empty())
+        variable.Select("fdt:Unit").Remove();
+    else
+        unit.SetValue(givenUnit);
+    return true;
 }
 
-std::string CVariables::MakeChange(std::string_view name, std::string_view value) const
+std::string CVariables::TakeChange(Settings& settings) const
 {
     const Xml::Document document = Xml::Document::Parse(m_document.ToXml());
-    bool isFound = false;
+    bool isChange = false;
     for (const Xml::Node& variable : document.SelectAll(variablesPath))
     {
-        if (variable.Attribute("name") != name)
+        const std::string name = variable.Attribute("name").value_or("");
+        // Of several, the last counts.
+        const auto setting = std::ranges::find(settings.rbegin(), settings.rend(), name, &Settings::value_type::first);
+        if (setting == settings.rend() || !SetValue(variable, setting->second))
         {
             variable.Remove();
             continue;
         }
-        isFound = true;
-        const std::optional<std::string> number = ToDocument(variable, value);
-        if (!number)
-            return {};
-        FindValue(variable).SetValue(*number);
+        isChange = true;
         variable.Select("fdt:StatusInformation").SetAttribute("writeAccess", "1");
+        std::erase_if(settings, [&](const auto& done) { return done.first == name; });
     }
-    return isFound ? document.ToXmlWithDeclaration() : std::string();
+    return isChange ? document.ToXmlWithDeclaration() : std::string();
 }

@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 // A value of the device's data set, as the DTM's parameter document has it and as a person reads it.
@@ -29,9 +30,12 @@ public:
     const std::vector<Variable>& GetAll() const { return m_variables; }
     const Variable* Find(std::string_view name) const;
 
-    // A parameter document that changes one variable alone. The value is given as it is read, with or without its unit.
-    // Empty when there is no such variable, or its list has no such value.
-    std::string MakeChange(std::string_view name, std::string_view value) const;
+    // Names and values, as they are read; a number with its unit or without.
+    using Settings = std::vector<std::pair<std::string, std::string>>;
+
+    // A parameter document with the settings that are possible as things stand. It takes them from the given ones, and
+    // is empty when there are none.
+    std::string TakeChange(Settings& settings) const;
 
 private:
     // The values by their numbers; only lists have any.
@@ -47,7 +51,8 @@ private:
     static std::string DescribeBits(const Entries& entries, std::string_view number);
     static std::optional<std::string> FindNumber(const Entries& entries, std::string_view text);
     static std::optional<std::string> FindBits(const Entries& entries, std::string_view text);
-    std::optional<std::string> ToDocument(const Xml::Node& variable, std::string_view text) const;
+    // False when the variable's list does not have the value.
+    bool SetValue(const Xml::Node& variable, std::string_view text) const;
 
     GetText m_getText;
     Xml::Document m_document;

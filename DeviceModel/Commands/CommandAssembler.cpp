@@ -7,6 +7,7 @@
 #include "Infrastructure/Conversions.h"
 
 #include <bit>
+#include <cmath>
 #include <fmt/format.h>
 
 namespace
@@ -69,6 +70,17 @@ std::vector<std::uint8_t> TurnRound(const CPrimitiveParameter& parameter, std::s
     if (IsNumber(parameter.GetDataType()))
         std::ranges::reverse(result);
     return result;
+}
+
+// What can't be converted is no number.
+std::vector<std::uint8_t> ConvertFloat(const std::vector<std::uint8_t>& bytes, std::uint32_t unit, const ValueUnit& to)
+{
+    CBinaryBuffer buffer;
+    buffer.AppendBytes(bytes);
+    const auto number = std::bit_cast<float>(static_cast<std::uint32_t>(buffer.ReadNumber(0, sizeof(float))));
+    const auto converted = static_cast<float>(Convert(number, unit, to).value_or(std::nan("")));
+    buffer.WriteNumber(std::bit_cast<std::uint32_t>(converted), 0, sizeof(float));
+    return {buffer.GetBytes().begin(), buffer.GetBytes().end()};
 }
 
 void PutBits(std::span<std::uint8_t> field, std::uint32_t mask, std::uint32_t value)
@@ -216,6 +228,8 @@ std::vector<std::uint32_t> CCommandAssembler::SetResponseData(std::span<const st
     });
 
     std::vector<std::uint32_t> received;
+    const CPrimitiveParameter* unitParameter = nullptr; // whose unit this message has of its own
+    std::uint32_t unitOfMessage = 0;
     ForEachItem(m_transaction.response, [&](const CTransactionItem& item, Place place) {
         const auto source = response.subspan(place.offset, place.width);
         if (item.kind == CTransactionItem::Kind::Constant)
@@ -223,12 +237,26 @@ std::vector<std::uint32_t> CCommandAssembler::SetResponseData(std::span<const st
             logger.Log(LogLevel::Trace, "A constant was in the response", fmt::to_string(source[0]));
             return;
         }
-        const CPrimitiveParameter* const parameter = FindParameter(item);
+        CPrimitiveParameter* const parameter = FindParameter(item);
         if (!parameter)
             return;
-        m_store.SetParameterValue(parameter->GetId(),
-                                  item.mask != 0 ? GetBits(source, item.mask, parameter->GetValueWrapper().GetSize())
-                                                 : TurnRound(*parameter, source));
+        if (item.isUnitOfMessage)
+        {
+            unitParameter = parameter;
+            unitOfMessage = source[0];
+            return;
+        }
+        std::vector<std::uint8_t> bytes = item.mask != 0
+                                              ? GetBits(source, item.mask, parameter->GetValueWrapper().GetSize())
+                                              : TurnRound(*parameter, source);
+        const bool isInOtherUnit = unitParameter && parameter->GetUnitParameter() == unitParameter &&
+                                   parameter->GetUnit().code != unitOfMessage;
+        if (isInOtherUnit)
+            bytes = ConvertFloat(bytes, unitOfMessage, parameter->GetUnit());
+        m_store.SetParameterValue(parameter->GetId(), bytes);
+        // What could not be converted must not be written back.
+        if (isInOtherUnit && !std::isfinite(parameter->GetValueWrapper().GetDouble()))
+            parameter->SetValueValid(false);
         logger.Log(LogLevel::Trace, "Parameter name", parameter->GetName());
         received.push_back(parameter->GetId());
     });
@@ -283,6 +311,23 @@ std::set<std::uint32_t> CCommandAssembler::GetDecidingParameters() const
                 deciding.erase(item.id);
     }
     return deciding;
+}
+
+std::set<std::uint32_t> CCommandAssembler::GetMissingUnits() const
+{
+    const auto lock = LockValues(m_store);
+    std::set<std::uint32_t> units;
+    for (const CTransactionItem& item : m_transaction.response)
+    {
+        const bool isValue = item.kind == CTransactionItem::Kind::Parameter;
+        const CPrimitiveParameter* const parameter = isValue || item.isUnitOfMessage ? FindParameter(item) : nullptr;
+        if (const CPrimitiveParameter* const unit = parameter && isValue ? parameter->GetUnitParameter() : parameter)
+            units.insert(unit->GetId());
+    }
+    for (const CTransactionItem& item : m_transaction.response)
+        if (item.kind == CTransactionItem::Kind::Parameter)
+            units.erase(item.id);
+    return units;
 }
 
 void CCommandAssembler::Invalidate(Items items) const

@@ -33,13 +33,14 @@ public:
     std::string_view GetLogText(std::string_view bytes) const;
 
     const CCommandIdentifier& GetIdentifier() const { return m_identifier; }
-    const CHARTTransaction& GetTransaction() const { return m_transaction; }
     // The parameters that the transaction carries, without those that cannot be found.
     std::vector<CPrimitiveParameter*> GetRequestParameters() const { return GetParameters(m_transaction.request); }
     std::vector<CPrimitiveParameter*> GetResponseParameters() const { return GetParameters(m_transaction.response); }
     // The parameters whose values decide where values of the response go, other than those that the transaction itself
     // carries: they must be known before it is sent.
     std::set<std::uint32_t> GetDecidingParameters() const;
+    // The units of the response's values that it does not bring itself: they must be known before it is sent.
+    std::set<std::uint32_t> GetMissingUnits() const;
     // Mark all that the request carried, or that the response would bring, as not valid.
     void InvalidateRequestParameters() const { Invalidate(m_transaction.request); }
     void InvalidateResponseParameters() const { Invalidate(m_transaction.response); }

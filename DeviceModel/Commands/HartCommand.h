@@ -28,6 +28,8 @@ struct CTransactionItem
     std::uint8_t constant = 0;
     std::uint8_t width = 0; // in bytes, known even when a reference leads nowhere; 0: that of the parameter
     std::uint8_t stepCount = 0;
+    // In a response: the unit of this message's values alone. The parameter, which is their unit, stays as it is.
+    bool isUnitOfMessage = false;
     std::array<CReferenceStep, 4> steps{};
 
     constexpr std::span<const CReferenceStep> GetPath() const { return std::span(steps).first(stepCount); }

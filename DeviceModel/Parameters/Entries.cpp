@@ -79,6 +79,12 @@ bool CEntries::HoldBack(std::uint32_t id, std::span<const std::uint8_t> ofDevice
     return true;
 }
 
+std::optional<std::uint32_t> CEntries::GetUnitOfDevice(std::uint32_t unitId) const
+{
+    const std::shared_ptr<Entry> entry = FindWaiting(unitId);
+    return entry && !entry->ofDevice.empty() ? std::optional<std::uint32_t>(entry->ofDevice.front()) : std::nullopt;
+}
+
 void CEntries::ShowAgain()
 {
     for (const auto& [id, entry] : m_entries)

@@ -50,6 +50,8 @@ public:
 
     // Whether the device's value is older than the entry and only remembered.
     bool HoldBack(std::uint32_t id, std::span<const std::uint8_t> ofDevice);
+    // The code that the device still has, while another one waits to be sent.
+    std::optional<std::uint32_t> GetUnitOfDevice(std::uint32_t unitId) const;
     // After all values of the store were replaced.
     void ShowAgain();
 

@@ -120,7 +120,7 @@ bool CNumericParameter::SetStored(double value)
 
 bool CNumericParameter::ValidateValue(std::string& message) const
 {
-    message = GetStore().GetRefusal(GetId());
+    message = GetEntryProblem();
     if (message.empty() && !IsValueInRange())
         message = GetOutOfRangeText();
     return message.empty() && PassesCheck(message);

@@ -1,9 +1,11 @@
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
 
 #include "DeviceModel/Parameters/EnumParameter.h"
+#include "DeviceModel/Parameters/UnitChange.h"
 #include "DeviceModel/Parameters/VirtualMemory.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/LanguageSupport.h"
+#include "Platform/Text/Text.h"
 
 #include <algorithm>
 
@@ -37,6 +39,7 @@ std::string CPrimitiveParameter::CompleteKey(std::string_view key) const
 void CPrimitiveParameter::SetRawValue(std::span<const std::uint8_t> bytes)
 {
     const bool changed = !std::ranges::equal(bytes, GetRawValue());
+    const CUnitChange units(*this);
     if (changed)
         m_value.SetRawData(bytes);
     GetStore().SetRefusal(GetId(), {});
@@ -45,6 +48,7 @@ void CPrimitiveParameter::SetRawValue(std::span<const std::uint8_t> bytes)
     if (!changed && wasValid)
         return;
     RunUpdaters();
+    units.ConvertStoredValues();
     for (IParameterObserver* observer : m_observers)
         observer->OnParameterValueSet(GetId(), GetStore().GetObserverContext());
     if (changed && HasUpdaters())
@@ -53,8 +57,16 @@ void CPrimitiveParameter::SetRawValue(std::span<const std::uint8_t> bytes)
 
 bool CPrimitiveParameter::ValidateValue(std::string& message) const
 {
-    message = GetStore().GetRefusal(GetId());
+    message = GetEntryProblem();
     return message.empty() && PassesCheck(message);
+}
+
+std::string CPrimitiveParameter::GetEntryProblem() const
+{
+    const std::string refusal = GetStore().GetRefusal(GetId());
+    if (refusal.empty() && GetStore().HasLostMeaning(*this))
+        return Text::Format(GetLanguageText("EDMERROR_NO_NUMBER_IN_UNIT"), GetUnitText());
+    return refusal;
 }
 
 bool CPrimitiveParameter::PassesCheck(std::string& message) const
@@ -84,16 +96,26 @@ void CPrimitiveParameter::SetUnitParameter(CPrimitiveParameter* parameter)
     NotifyAttributeChanged();
 }
 
+ValueUnit CPrimitiveParameter::GetUnit() const
+{
+    const CPrimitiveParameter* const parameter = m_unitParameter;
+    return {.code = parameter ? parameter->GetValueWrapper().GetUInt32() : 0,
+            .isDifference = m_isDifference && m_isDifference(GetStore())};
+}
+
 void CPrimitiveParameter::RunUpdaters()
 {
     for (const Updater update : m_updaters)
         update(GetStore());
 }
 
-bool CPrimitiveParameter::EvaluateRelations()
+bool CPrimitiveParameter::EvaluateRelations(const CUnitChange& units)
 {
     bool changed = HasUpdaters();
     RunUpdaters();
+    for (const Corrector correct : m_correctors)
+        correct(GetStore());
+    units.ConvertValues();
     for (CPrimitiveParameter* dependent : m_dependents)
     {
         if (!dependent->IsTransmittable())

@@ -2,6 +2,7 @@
 
 #include "DeviceModel/Parameters/ParameterBase.h"
 #include "DeviceModel/Parameters/ParameterDescription.h"
+#include "DeviceModel/Parameters/ValueUnit.h"
 #include "DeviceModel/Parameters/ValueWrapper.h"
 
 #include <atomic>
@@ -12,8 +13,14 @@
 #include <string_view>
 #include <vector>
 
-// Recomputes what depends on the parameter it is attached to: lists and values of other parameters of that store.
+class CUnitChange;
+
+// Renews what depends on the parameter it is attached to, in that store: the lists of choices and the units of others.
 using Updater = void (*)(CVirtualMemory& store);
+// Gives other parameters values that go with the new one of the parameter it is attached to.
+using Corrector = void (*)(CVirtualMemory& store);
+// Whether a value is the difference of two others, as things stand in its store.
+using DifferenceTest = bool (*)(const CVirtualMemory& store);
 
 // Hears of value changes. The context is the id of the data set to which the parameter's store belongs.
 class IParameterObserver
@@ -60,6 +67,9 @@ public:
     std::string GetUnitText() const;
     CPrimitiveParameter* GetUnitParameter() const { return m_unitParameter; }
     void SetUnitParameter(CPrimitiveParameter* parameter);
+    // Without a test the value is none.
+    void SetDifferenceTest(DifferenceTest test) { m_isDifference = test; }
+    ValueUnit GetUnit() const;
 
     // False: the value must be read from the device before it is used.
     bool IsValueValid() const { return m_valueValid; }
@@ -72,13 +82,16 @@ public:
     void AddUpdater(Updater updater) { m_updaters.push_back(updater); }
     bool HasUpdaters() const { return !m_updaters.empty(); }
     void RunUpdaters();
+    // They run after an edit alone: what was read stays as it was read.
+    void AddCorrector(Corrector corrector) { m_correctors.push_back(corrector); }
     // Parameters whose values must be read again when this one changes.
     void AddDependentParameter(CPrimitiveParameter& parameter) { m_dependents.push_back(&parameter); }
     const std::vector<CPrimitiveParameter*>& GetDependentParameters() const { return m_dependents; }
     void AddParameterObserver(IParameterObserver& observer) { m_observers.push_back(&observer); }
 
-    // After an edit: runs updaters, marks dependents invalid, tells observers. True when something may have changed.
-    bool EvaluateRelations();
+    // After an edit: runs updaters and correctors, converts values, marks dependents invalid, tells observers. True
+    // when something may have changed.
+    bool EvaluateRelations(const CUnitChange& units);
 
     // Device methods, by id, that run around editing, reading and writing; 0: none.
     std::uint32_t GetPreEditAction() const { return GetActions().preEdit; }
@@ -97,6 +110,9 @@ public:
     void SetPostWriteAction(std::uint32_t method) { ChangeActions().postWrite = method; }
 
 protected:
+    // Why the user must enter the value anew; empty when he need not.
+    std::string GetEntryProblem() const;
+
     CPrimitiveParameter(CVirtualMemory& store, const ParameterDescription& description);
 
     // The description's check; there is no other message yet.
@@ -122,10 +138,12 @@ private:
     std::atomic<const ParameterDescription*> m_description;
     CValueWrapper m_value;
     std::vector<Updater> m_updaters;
+    std::vector<Corrector> m_correctors;
     std::vector<CPrimitiveParameter*> m_dependents;
     std::vector<IParameterObserver*> m_observers;
     std::atomic<CPrimitiveParameter*> m_unitParameter = nullptr; // can follow another value
-    std::unique_ptr<Actions> m_actions;                          // few parameters have any
+    DifferenceTest m_isDifference = nullptr;
+    std::unique_ptr<Actions> m_actions; // few parameters have any
     std::uint32_t m_arrival = 0;
     bool m_valueValid = true;
 };

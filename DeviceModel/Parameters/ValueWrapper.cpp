@@ -1,5 +1,6 @@
 #include "DeviceModel/Parameters/ValueWrapper.h"
 
+#include "DeviceModel/Parameters/UnitChange.h"
 #include "DeviceModel/Parameters/VirtualMemory.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/LanguageSupport.h"
@@ -94,8 +95,10 @@ void CValueWrapper::SetWorkingData(std::span<const std::uint8_t> bytes)
         throw CBaseException(ErrorCode::InvalidArgument);
     if (std::ranges::equal(bytes, GetWorkingData()))
         return;
+    m_store.m_followed.erase(m_parameterId);
+    const CUnitChange units(m_store.GetPrimitiveParameter(m_parameterId));
     m_store.ChangeWorkingBuffer().Write(bytes, m_offset);
-    m_store.NotifyValueChanged(m_parameterId);
+    m_store.NotifyValueChanged(m_parameterId, units);
 }
 
 std::int64_t CValueWrapper::GetInteger(std::int64_t lowest, std::int64_t highest) const
@@ -155,10 +158,12 @@ void CValueWrapper::SetDouble(double value)
 void CValueWrapper::SetBits(std::uint64_t bits)
 {
     m_store.SetRefusal(m_parameterId, {});
+    m_store.m_followed.erase(m_parameterId);
     if (bits == m_store.GetWorkingBuffer().ReadNumber(m_offset, m_size))
         return;
+    const CUnitChange units(m_store.GetPrimitiveParameter(m_parameterId));
     m_store.ChangeWorkingBuffer().WriteNumber(bits, m_offset, m_size);
-    m_store.NotifyValueChanged(m_parameterId);
+    m_store.NotifyValueChanged(m_parameterId, units);
 }
 
 bool CValueWrapper::IsEqual(const CValueWrapper& other) const

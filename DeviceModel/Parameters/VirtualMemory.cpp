@@ -4,6 +4,7 @@
 #include "DeviceModel/Context/IDeviceModelHost.h"
 #include "DeviceModel/Context/ParameterStores.h"
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
+#include "DeviceModel/Parameters/UnitChange.h"
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Platform/Text/Text.h"
@@ -124,6 +125,10 @@ void CVirtualMemory::SetParameterValue(std::uint32_t id, std::span<const std::ui
     CPrimitiveParameter& parameter = GetPrimitiveParameter(id);
     const bool changed = !std::ranges::equal(bytes, parameter.GetRawValue());
     parameter.SetRawValue(bytes);
+    // The device gives it in its own unit, while the one that was entered is still on its way.
+    const CPrimitiveParameter* const unit = parameter.GetUnitParameter();
+    if (const std::optional<std::uint32_t> code = unit ? m_entries.GetUnitOfDevice(unit->GetId()) : std::nullopt)
+        KeepMeaning(parameter, {.code = *code, .isDifference = parameter.GetUnit().isDifference});
     parameter.RenewTimestamp();
     parameter.SetArrival(++m_arrivals);
 
@@ -134,9 +139,9 @@ void CVirtualMemory::SetParameterValue(std::uint32_t id, std::span<const std::ui
         Notify(Fdt::Notification::ValueSet, dependent->GetId());
 }
 
-void CVirtualMemory::NotifyValueChanged(std::uint32_t id)
+void CVirtualMemory::NotifyValueChanged(std::uint32_t id, const CUnitChange& units)
 {
-    if (GetPrimitiveParameter(id).EvaluateRelations())
+    if (GetPrimitiveParameter(id).EvaluateRelations(units))
         Notify(Fdt::Notification::RelationsEvaluated, id);
 }
 
@@ -159,6 +164,7 @@ void CVirtualMemory::BeginEdit()
 {
     m_working = m_stored;
     m_refusals.clear();
+    m_followed.clear();
 }
 
 bool CVirtualMemory::CancelEdit()
@@ -173,6 +179,7 @@ bool CVirtualMemory::CancelEdit()
 bool CVirtualMemory::ApplyEdit()
 {
     m_refusals.clear();
+    m_followed.clear();
     if (!IsModified())
         return false;
     m_stored = *m_working;
@@ -207,8 +214,9 @@ void CVirtualMemory::InvalidateNonNumbers()
 
 CVirtualMemory::Contents CVirtualMemory::GetContents() const
 {
-    return {m_stored, m_working, m_refusals, m_dataSetModified,
-            GetIdsWhere([](const auto& parameter) { return !parameter.IsValueValid(); })};
+    return {m_stored,          m_working,
+            m_refusals,        m_followed,
+            m_dataSetModified, GetIdsWhere([](const auto& parameter) { return !parameter.IsValueValid(); })};
 }
 
 void CVirtualMemory::PutBack(Contents contents)
@@ -217,6 +225,7 @@ void CVirtualMemory::PutBack(Contents contents)
     m_working = std::move(contents.working);
     RunAllUpdaters();
     m_refusals = std::move(contents.refusals);
+    m_followed = std::move(contents.followed);
     m_dataSetModified = contents.dataSetModified;
     ForEachPrimitive([&](CPrimitiveParameter& parameter) {
         parameter.SetValueValid(!std::ranges::binary_search(contents.invalidIds, parameter.GetId()));
@@ -235,6 +244,45 @@ std::string CVirtualMemory::GetRefusal(std::uint32_t id) const
 {
     const auto found = m_refusals.find(id);
     return found == m_refusals.end() ? std::string() : found->second;
+}
+
+void CVirtualMemory::Follow(CPrimitiveParameter& parameter, double value, const Origin& origin)
+{
+    if (IsFloatingPoint(parameter.GetDataType()))
+        parameter.GetValueWrapper().SetDouble(value);
+    else
+        parameter.GetValueWrapper().SetInteger(static_cast<std::int64_t>(value));
+    m_followed[parameter.GetId()] = {parameter.GetValueWrapper().GetDouble(), origin};
+}
+
+const CVirtualMemory::FollowedValue* CVirtualMemory::FindFollowed(const CPrimitiveParameter& parameter) const
+{
+    const auto found = m_followed.find(parameter.GetId());
+    if (found == m_followed.end())
+        return nullptr;
+    const double value = parameter.GetValueWrapper().GetDouble();
+    const double followed = found->second.value;
+    return value == followed || (std::isnan(value) && std::isnan(followed)) ? &found->second : nullptr;
+}
+
+CVirtualMemory::Origin CVirtualMemory::GetOrigin(const CPrimitiveParameter& parameter, std::uint32_t unit) const
+{
+    const FollowedValue* const followed = FindFollowed(parameter);
+    return followed ? followed->origin : Origin{parameter.GetValueWrapper().GetDouble(), unit};
+}
+
+bool CVirtualMemory::HasLostMeaning(const CPrimitiveParameter& parameter) const
+{
+    const FollowedValue* const followed = FindFollowed(parameter);
+    return followed && std::isnan(followed->value);
+}
+
+std::vector<std::uint32_t> CVirtualMemory::GetSettingsToEnter() const
+{
+    return GetIdsWhere([&](const auto& parameter) {
+        const ParameterDescription& description = parameter.GetDescription();
+        return description.handling == Handling::ReadWrite && !description.dynamic && HasLostMeaning(parameter);
+    });
 }
 
 bool CVirtualMemory::JoinDataSets(CParameters& stores, std::int32_t id)

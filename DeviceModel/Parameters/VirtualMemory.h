@@ -18,6 +18,7 @@
 class CCommonServices;
 class CParameters;
 class CPrimitiveParameter;
+class CUnitChange;
 class IParameterNotificationSink;
 
 // A set of parameters and their values. Edits collect in a working copy of the values, from BeginEdit on, until they
@@ -62,7 +63,7 @@ public:
     // How many such values have come. From any thread, without the lock.
     std::uint32_t GetArrivalCount() const { return m_arrivals; }
     // After an edit: evaluates the parameter's relations and announces what they changed.
-    void NotifyValueChanged(std::uint32_t id);
+    void NotifyValueChanged(std::uint32_t id, const CUnitChange& units);
     void RunAllUpdaters();
 
     // Values lie in the order in which their parameters were created, so stores made from one table have one layout.
@@ -90,9 +91,30 @@ public:
     void SetRefusal(std::uint32_t id, const std::string& message);
     std::string GetRefusal(std::uint32_t id) const;
 
+    // What a value was before it followed another parameter, and in which unit.
+    struct Origin
+    {
+        double number;
+        std::uint32_t unit;
+    };
+    // Sets a value that follows another parameter. It goes on from its origin, so that the way back leads to the same
+    // number. A value that was set for its own sake is its origin itself, in the given unit.
+    void Follow(CPrimitiveParameter& parameter, double value, const Origin& origin);
+    Origin GetOrigin(const CPrimitiveParameter& parameter, std::uint32_t unit = 0) const;
+    // True when it had a number, which no number in its present unit equals.
+    bool HasLostMeaning(const CPrimitiveParameter& parameter) const;
+    // The settings that have lost it: the user must enter them anew.
+    std::vector<std::uint32_t> GetSettingsToEnter() const;
+
     // On their way to the device.
     CEntries& GetEntries() { return m_entries; }
     const CEntries& GetEntries() const { return m_entries; }
+
+    struct FollowedValue
+    {
+        double value;
+        Origin origin;
+    };
 
     // All that edits and the device change, to be put back when an operation fails half-way.
     struct Contents
@@ -100,6 +122,7 @@ public:
         CBinaryBuffer stored;
         std::optional<CBinaryBuffer> working;
         std::unordered_map<std::uint32_t, std::string> refusals;
+        std::unordered_map<std::uint32_t, FollowedValue> followed;
         bool dataSetModified;
         std::vector<std::uint32_t> invalidIds;
     };
@@ -137,6 +160,7 @@ private:
         std::unique_ptr<CParameterBase> parameter;
     };
 
+    const FollowedValue* FindFollowed(const CPrimitiveParameter& parameter) const;
     CBinaryBuffer& ChangeWorkingBuffer() { return m_working ? *m_working : m_stored; }
     template <class Condition>
     std::vector<std::uint32_t> GetIdsWhere(Condition condition) const;
@@ -153,6 +177,7 @@ private:
     CBinaryBuffer m_stored;
     std::optional<CBinaryBuffer> m_working;
     std::unordered_map<std::uint32_t, std::string> m_refusals;
+    std::unordered_map<std::uint32_t, FollowedValue> m_followed; // as far as they still have that value
     CEntries m_entries{*this};
     bool m_dataSetModified = false;
     std::atomic<std::uint32_t> m_arrivals = 0;

@@ -13,7 +13,6 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/format.h>
-#include <set>
 
 namespace
 {
@@ -166,7 +165,7 @@ void CCommunicationService::Read(std::uint32_t id, CExchange& exchange)
         throw CToldException("Error executing action");
     ReadDecidingParameters(assembler, exchange);
     if (!exchange.hasUnits)
-        ReadUnitParameters(assembler.GetTransaction(), exchange);
+        ReadMissingUnits(assembler, exchange);
 
     exchange.arrived.erase(id);
     exchange.subject = GetShownName(exchange.store.GetPrimitiveParameter(id));
@@ -188,23 +187,12 @@ void CCommunicationService::ReadDecidingParameters(const CCommandAssembler& asse
             ReadParameter(id, exchange);
 }
 
-// A value means nothing without its unit, so units that the response does not bring are read first.
-void CCommunicationService::ReadUnitParameters(const CHARTTransaction& transaction, CExchange& exchange)
+// A value means nothing without its unit.
+void CCommunicationService::ReadMissingUnits(const CCommandAssembler& assembler, CExchange& exchange)
 {
-    std::set<std::uint32_t> units;
-    for (const CTransactionItem& item : transaction.response)
-    {
-        if (item.kind != CTransactionItem::Kind::Parameter)
-            continue;
-        if (const CPrimitiveParameter* const unit = exchange.store.GetPrimitiveParameter(item.id).GetUnitParameter())
-            units.insert(unit->GetId());
-    }
-    for (const std::uint32_t unit : units)
-    {
-        const bool isBrought = std::ranges::count(transaction.response, unit, &CTransactionItem::id) > 0;
-        if (!isBrought && !exchange.arrived.contains(unit))
+    for (const std::uint32_t unit : assembler.GetMissingUnits())
+        if (!exchange.arrived.contains(unit))
             ReadParameter(unit, exchange);
-    }
 }
 
 void CCommunicationService::WriteParameter(std::uint32_t id, CVirtualMemory& store, Dependents dependents)

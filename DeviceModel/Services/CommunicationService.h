@@ -51,7 +51,7 @@ private:
     // Names the entry that a failure is about: the command carries others, too.
     void Write(std::uint32_t id, CExchange& exchange, std::uint32_t& entry);
     void ReadDecidingParameters(const CCommandAssembler& assembler, CExchange& exchange);
-    void ReadUnitParameters(const CHARTTransaction& transaction, CExchange& exchange);
+    void ReadMissingUnits(const CCommandAssembler& assembler, CExchange& exchange);
     void ReadCompanions(std::uint32_t id, CVirtualMemory& store);
     void ReadDependentParameters(std::uint32_t id, CVirtualMemory& store);
     void CheckNumbers(std::uint32_t id, CVirtualMemory& store) const;

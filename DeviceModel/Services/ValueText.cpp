@@ -66,3 +66,16 @@ std::string DescribeValue(const CPrimitiveParameter& parameter)
     const std::string value = parameter.GetDescription().secret ? "***" : GetValueText(parameter);
     return value + (unit.empty() ? "" : " ") + unit;
 }
+
+std::string DescribeSettingsToEnter(const CVirtualMemory& store)
+{
+    const auto lock = LockValues(store);
+    std::string names;
+    for (const std::uint32_t id : store.GetSettingsToEnter())
+    {
+        const CPrimitiveParameter& parameter = store.GetPrimitiveParameter(id);
+        names += fmt::format("{} {} ({})", names.empty() ? "" : ",", GetOptionalText(parameter.GetLabel()),
+                             parameter.GetUnitText());
+    }
+    return names.empty() ? names : GetLanguageText("SETTINGS_TO_ENTER") + names;
+}

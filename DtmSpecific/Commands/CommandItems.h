@@ -85,6 +85,13 @@ constexpr CTransactionItem Scaling(Member::Id member)
     return Reference(IndexArray::dynamic_variables, {0, Member::scaling, member}, WidthOf(member));
 }
 
+// The device may keep its range in another unit than the primary variable.
+inline constexpr CTransactionItem rangeUnit = [] {
+    CTransactionItem item = Scaling(Member::range_units);
+    item.isUnitOfMessage = true;
+    return item;
+}();
+
 constexpr CTransactionItem AnalogOutput(Member::Id member)
 {
     return Reference(IndexArray::dynamic_variables, {0, Member::analog_io, member}, WidthOf(member));

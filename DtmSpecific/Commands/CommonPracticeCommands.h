@@ -44,12 +44,12 @@ constexpr CHARTCommand command{33, transactions, responseCodes};
 namespace Command35
 {
 constexpr CTransactionItem request[] = {
-    Scaling(Member::range_units),
+    rangeUnit,
     Value(upperRange_value),
     Value(lowerRange_value),
 };
 constexpr CTransactionItem response[] = {
-    Scaling(Member::range_units),
+    rangeUnit,
     Scaling(Member::urv),
     Scaling(Member::lrv),
 };

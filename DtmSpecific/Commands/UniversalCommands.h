@@ -242,7 +242,7 @@ namespace Command15
 constexpr CTransactionItem response[] = {
     AnalogOutput(Member::alarm_type),
     Scaling(Member::transfer_function),
-    Scaling(Member::range_units),
+    rangeUnit,
     Scaling(Member::urv),
     Scaling(Member::lrv),
     DynamicVariable(0, Member::damping_value),

@@ -20,9 +20,9 @@ constexpr EnumEntry burstCommandNumberValues[] = {
 };
 
 constexpr Row burstMessages[] = {
-    Enum8(burst_trigger_units_0, "burst_trigger_units_0", ascendingUnits),
-    Enum8(burst_trigger_units_1, "burst_trigger_units_1", ascendingUnits),
-    Enum8(burst_trigger_units_2, "burst_trigger_units_2", ascendingUnits),
+    Unit8(burst_trigger_units_0, "burst_trigger_units_0", ascendingUnits),
+    Unit8(burst_trigger_units_1, "burst_trigger_units_1", ascendingUnits),
+    Unit8(burst_trigger_units_2, "burst_trigger_units_2", ascendingUnits),
     Enum8(burst_trigger_classification_0, "burst_trigger_classification_0",
           EnumEntries(deviceVariableClassificationCodes).first(29)),
     Enum8(burst_trigger_classification_1, "burst_trigger_classification_1",

@@ -9,7 +9,7 @@
 namespace ParameterTable
 {
 constexpr Row trend[] = {
-    Enum8(trend_digital_units, "trend_digital_units", ascendingUnits).ReadOnly(),
+    Unit8(trend_digital_units, "trend_digital_units", ascendingUnits).ReadOnly(),
     Enum8(trend_classification, "trend_classification", EnumEntries(deviceVariableClassificationCodes).first(29))
         .ReadOnly(),
     Enum8(trend_control, "trend_control", ownValues<0, 1, 2, 3>),

@@ -314,6 +314,12 @@ inline constexpr auto deviceVariableUnits = [] {
 }();
 inline constexpr EnumEntries ascendingUnits = EnumEntries(deviceVariableUnits).first(deviceVariableUnits.size() - 1);
 
+// "Not used" until somebody has chosen one, so that the first choice finds no number to convert.
+constexpr Row Unit8(Id id, std::string_view name, EnumEntries entries)
+{
+    return Enum8(id, name, entries).Default(250);
+}
+
 // clang-format off
 constexpr Row units[] = {
     Enum8(units_code, "units_code", allUnits).CodeTable(),

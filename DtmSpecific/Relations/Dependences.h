@@ -1,8 +1,10 @@
 #pragma once
 
+#include "DeviceModel/Parameters/PrimitiveParameter.h"
 #include "DtmSpecific/ParameterIds.h"
+#include "DtmSpecific/Relations/Updaters.h"
 
-// Which parameters follow from the value of another one. No number is ever converted.
+// Which parameters follow from the value of another one.
 namespace ParameterTable
 {
 using namespace Parameter;
@@ -13,43 +15,55 @@ struct Relation
     Id dependent;
 };
 
-// The text of the unit is that of the driver; a new unit makes the value be read again.
-constexpr Relation unitRelations[] = {
+struct UnitRelation
+{
+    Id unit;
+    Id value;
+    DifferenceTest isDifference = nullptr; // never
+};
+
+constexpr bool Always(const CVirtualMemory&)
+{
+    return true;
+}
+
+// A value is converted to its new unit, and then read again.
+constexpr UnitRelation unitRelations[] = {
     {dv0Units, dv0Value},
     {dv0Units, dv0LowerLimit},
     {dv0Units, dv0UpperLimit},
-    {dv0Units, dv0MinSpan},
+    {dv0Units, dv0MinSpan, Always},
     {dv0Units, dv0MaxLoggedValue},
     {dv0Units, dv0MinLoggedValue},
 
     {dv1Units, dv1Value},
     {dv1Units, dv1LowerLimit},
     {dv1Units, dv1UpperLimit},
-    {dv1Units, dv1MinSpan},
+    {dv1Units, dv1MinSpan, Always},
     {dv1Units, dv1MaxLoggedValue},
     {dv1Units, dv1MinLoggedValue},
 
     {dv2Units, dv2Value},
     {dv2Units, dv2LowerLimit},
     {dv2Units, dv2UpperLimit},
-    {dv2Units, dv2MinSpan},
+    {dv2Units, dv2MinSpan, Always},
     {dv2Units, dv2MaxLoggedValue},
     {dv2Units, dv2MinLoggedValue},
 
     {dv3Units, dv3Value},
     {dv3Units, dv3LowerLimit},
     {dv3Units, dv3UpperLimit},
-    {dv3Units, dv3MinSpan},
+    {dv3Units, dv3MinSpan, Always},
     {dv3Units, dv3MaxLoggedValue},
     {dv3Units, dv3MinLoggedValue},
 
-    {dv4Units, dv4Value},
-    {dv4Units, dv4LowerLimit},
-    {dv4Units, dv4UpperLimit},
-    {dv4Units, dv4MinSpan},
-    {dv4Units, dv4MaxLoggedValue},
-    {dv4Units, dv4MinLoggedValue},
-    {dv4Units, dif_measure_max_value},
+    {dv4Units, dv4Value, Always},
+    {dv4Units, dv4LowerLimit, Always},
+    {dv4Units, dv4UpperLimit, Always},
+    {dv4Units, dv4MinSpan, Always},
+    {dv4Units, dv4MaxLoggedValue, Always},
+    {dv4Units, dv4MinLoggedValue, Always},
+    {dv4Units, dif_measure_max_value, Always},
 
     {dv0TrimCmd80Unit, dv0LowerTrimPoint},
     {dv0TrimCmd80Unit, dv0UpperTrimPoint},
@@ -58,7 +72,7 @@ constexpr Relation unitRelations[] = {
     {dv0TrimCmd81Unit, dv0MaxLowerTrimPoint},
     {dv0TrimCmd81Unit, dv0MinUpperTrimPoint},
     {dv0TrimCmd81Unit, dv0MaxUpperTrimPoint},
-    {dv0TrimCmd81Unit, dv0MinTrimDifferential},
+    {dv0TrimCmd81Unit, dv0MinTrimDifferential, Always},
 
     {dv1TrimCmd80Unit, dv1LowerTrimPoint},
     {dv1TrimCmd80Unit, dv1UpperTrimPoint},
@@ -67,7 +81,7 @@ constexpr Relation unitRelations[] = {
     {dv1TrimCmd81Unit, dv1MaxLowerTrimPoint},
     {dv1TrimCmd81Unit, dv1MinUpperTrimPoint},
     {dv1TrimCmd81Unit, dv1MaxUpperTrimPoint},
-    {dv1TrimCmd81Unit, dv1MinTrimDifferential},
+    {dv1TrimCmd81Unit, dv1MinTrimDifferential, Always},
 
     {dv2TrimCmd80Unit, dv2LowerTrimPoint},
     {dv2TrimCmd80Unit, dv2UpperTrimPoint},
@@ -76,13 +90,13 @@ constexpr Relation unitRelations[] = {
     {dv2TrimCmd81Unit, dv2MaxLowerTrimPoint},
     {dv2TrimCmd81Unit, dv2MinUpperTrimPoint},
     {dv2TrimCmd81Unit, dv2MaxUpperTrimPoint},
-    {dv2TrimCmd81Unit, dv2MinTrimDifferential},
+    {dv2TrimCmd81Unit, dv2MinTrimDifferential, Always},
 
     {dv0ManualCjcTempUnit, dv0ManualCjcTemperature},
 
-    {burst_trigger_units_0, trigger_level_0},
-    {burst_trigger_units_1, trigger_level_1},
-    {burst_trigger_units_2, trigger_level_2},
+    {burst_trigger_units_0, trigger_level_0, IsTriggerDifference0},
+    {burst_trigger_units_1, trigger_level_1, IsTriggerDifference1},
+    {burst_trigger_units_2, trigger_level_2, IsTriggerDifference2},
 
     {trend_digital_units, trend_value_0},
     {trend_digital_units, trend_value_1},
@@ -272,5 +286,19 @@ constexpr Relation dependences[] = {
     {dv0ProbeType, lowerRange_value},
     {primary_variable_code, upperRange_value},
     {primary_variable_code, lowerRange_value},
+
+    // Whether a level is a difference hangs on these.
+    {burst_message_trigger_mode_0, trigger_level_0},
+    {burst_command_number_0, trigger_level_0},
+    {burst_variable_code_00, trigger_level_0},
+    {primary_variable_code, trigger_level_0},
+    {burst_message_trigger_mode_1, trigger_level_1},
+    {burst_command_number_1, trigger_level_1},
+    {burst_variable_code_10, trigger_level_1},
+    {primary_variable_code, trigger_level_1},
+    {burst_message_trigger_mode_2, trigger_level_2},
+    {burst_command_number_2, trigger_level_2},
+    {burst_variable_code_20, trigger_level_2},
+    {primary_variable_code, trigger_level_2},
 };
 }

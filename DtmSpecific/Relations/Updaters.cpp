@@ -51,52 +51,62 @@ struct ModelList
     Id parameter;
     EnumEntries for4927;
     EnumEntries for3719;
-    bool correctsValue; // to the first of the list, when the list does not have it
+    bool isCorrected = false; // a value that the other model lacks gives way to the first of the list
 };
 
 constexpr EnumEntry cjcTypesOf3719[] = {{2, "_2_3719_EnumDescr"}, {3, ownText}};
 
 constexpr ModelList modelLists[] = {
     {device_type, ownValues<model4927>, ownValues<model3719>, true},
-    {Tolvane_model_code, ownModelCodes<model4927>, ownModelCodes<model3719>, false},
+    {Tolvane_model_code, ownModelCodes<model4927>, ownModelCodes<model3719>},
     {dv0CjcType, ownValues<1, 2, 240, 3>, cjcTypesOf3719, true},
     {dv1CjcType, ownValues<1, 2, 240, 3>, cjcTypesOf3719, true},
-    {device_type_code, deviceTypesWith<model4927>, deviceTypesWith<model3719>, false},
+    {device_type_code, deviceTypesWith<model4927>, deviceTypesWith<model3719>},
 };
 
 CEnumParameter& GetEnum(const CVirtualMemory& store, Id id)
 {
     return dynamic_cast<CEnumParameter&>(store.GetPrimitiveParameter(id));
 }
+
+// A value that is not possible any more gives way to another one, and returns as soon as it is possible again.
+void KeepPossible(CVirtualMemory& store, Id id, std::uint32_t substitute)
+{
+    CEnumParameter& parameter = GetEnum(store, id);
+    if (parameter.GetPossibleValues().empty())
+        return;
+    const CVirtualMemory::Origin origin = store.GetOrigin(parameter);
+    const bool isPossible = parameter.IsPossibleValue(static_cast<std::uint32_t>(origin.number));
+    store.Follow(parameter, isPossible ? origin.number : substitute, origin);
+}
 }
 
 void Updater_dv0ProbeType(CVirtualMemory& store)
 {
-    CEnumParameter& second = GetEnum(store, dv1ProbeType);
     const std::uint32_t probeType = GetEnum(store, dv0ProbeType).GetValue();
     const auto* const offered =
         std::ranges::find(secondProbeTypes, probeType, [](const auto& entries) { return entries[0].value; });
-    if (offered == std::end(secondProbeTypes))
-    {
-        second.SetPossibleValues({});
-        return;
-    }
-    second.SetPossibleValues(*offered);
-    if (!second.IsPossibleValue(second.GetValue()))
-        second.GetValueWrapper().SetUInt32(noProbe.value);
+    GetEnum(store, dv1ProbeType)
+        .SetPossibleValues(offered == std::end(secondProbeTypes) ? EnumEntries() : EnumEntries(*offered));
+}
+
+void Corrector_dv0ProbeType(CVirtualMemory& store)
+{
+    KeepPossible(store, dv1ProbeType, noProbe.value);
 }
 
 void Updater_DTMDeviceType(CVirtualMemory& store)
 {
     const bool is4927 = GetEnum(store, var_DTMDeviceType).GetValue() == 4927;
     for (const ModelList& list : modelLists)
-    {
-        CEnumParameter& parameter = GetEnum(store, list.parameter);
-        const EnumEntries entries = is4927 ? list.for4927 : list.for3719;
-        parameter.SetPossibleValues(entries);
-        if (list.correctsValue && !parameter.IsPossibleValue(parameter.GetValue()))
-            parameter.GetValueWrapper().SetUInt32(entries.front().value);
-    }
+        GetEnum(store, list.parameter).SetPossibleValues(is4927 ? list.for4927 : list.for3719);
+}
+
+void Corrector_DTMDeviceType(CVirtualMemory& store)
+{
+    for (const ModelList& list : modelLists)
+        if (list.isCorrected)
+            KeepPossible(store, list.parameter, GetEnum(store, list.parameter).GetPossibleValues().front().value);
 }
 
 void Updater_primary_variable_code(CVirtualMemory& store)
@@ -106,4 +116,43 @@ void Updater_primary_variable_code(CVirtualMemory& store)
         primary < deviceVariableCount ? &store.GetPrimitiveParameter(dv0Units + primary) : nullptr;
     for (const Id value : {upperRange_value, lowerRange_value})
         store.GetPrimitiveParameter(value).SetUnitParameter(unit);
+}
+
+namespace
+{
+constexpr std::uint32_t differenceVariable = 4;
+
+bool Has(const CVirtualMemory& store, Id id, std::uint32_t value)
+{
+    return store.GetPrimitiveParameter(id).GetValueWrapper().GetUInt32() == value;
+}
+
+// The level is a distance from the last value sent, or one that the watched variable must pass.
+bool IsTriggerDifference(const CVirtualMemory& store, Id triggerMode, Id command, Id firstVariable)
+{
+    constexpr std::uint32_t window = 1;
+    const bool namesVariables = Has(store, command, 9) || Has(store, command, 33);
+    return Has(store, triggerMode, window) ||
+           Has(store, namesVariables ? firstVariable : primary_variable_code, differenceVariable);
+}
+}
+
+bool IsRangeDifference(const CVirtualMemory& store)
+{
+    return Has(store, primary_variable_code, differenceVariable);
+}
+
+bool IsTriggerDifference0(const CVirtualMemory& store)
+{
+    return IsTriggerDifference(store, burst_message_trigger_mode_0, burst_command_number_0, burst_variable_code_00);
+}
+
+bool IsTriggerDifference1(const CVirtualMemory& store)
+{
+    return IsTriggerDifference(store, burst_message_trigger_mode_1, burst_command_number_1, burst_variable_code_10);
+}
+
+bool IsTriggerDifference2(const CVirtualMemory& store)
+{
+    return IsTriggerDifference(store, burst_message_trigger_mode_2, burst_command_number_2, burst_variable_code_20);
 }

@@ -2,9 +2,18 @@
 
 class CVirtualMemory;
 
-// Sensor 2 has the probe type of sensor 1 or none.
+// What sensor 2 can be: the same as sensor 1, or none.
 void Updater_dv0ProbeType(CVirtualMemory& store);
+// Without it: none.
+void Corrector_dv0ProbeType(CVirtualMemory& store);
 // What the selected model of the transmitter offers.
 void Updater_DTMDeviceType(CVirtualMemory& store);
+void Corrector_DTMDeviceType(CVirtualMemory& store);
 // Gives the range the unit of the device variable that is primary.
 void Updater_primary_variable_code(CVirtualMemory& store);
+
+// Whether the range, or a burst message's trigger level, is a difference of two values at the moment.
+bool IsRangeDifference(const CVirtualMemory& store);
+bool IsTriggerDifference0(const CVirtualMemory& store);
+bool IsTriggerDifference1(const CVirtualMemory& store);
+bool IsTriggerDifference2(const CVirtualMemory& store);

@@ -5,6 +5,7 @@
 #include "DeviceModel/Services/Documents/AuditTrailEvent.h"
 #include "DeviceModel/Services/ValueText.h"
 #include "Framework/Base/DTMStateMachine.h"
+#include "Framework/Core/Consequences.h"
 #include "Framework/Core/DTMCoreImpl.h"
 #include "Infrastructure/Conversions.h"
 #include "Infrastructure/LanguageSupport.h"
@@ -222,16 +223,29 @@ std::string CEditSessions::EnterValue(std::int32_t dataSet, std::uint32_t parame
     };
     auto lock = LockValues(store);
     const std::string before = getText();
+    std::optional<CConsequences> consequences;
+    if (parameter && dataSet == CParameters::offline)
+        consequences.emplace(*parameter);
     std::string refusal = dataSet == CParameters::online
                               ? m_dtm.GetSingleValues().Enter(parameterId, value)
                               : m_dtm.Device().GetUIService().SetEngineeringValue(dataSet, parameterId, value);
     const std::string after = getText();
+    const auto others = consequences ? consequences->GetChanges() : std::vector<CConsequences::Change>();
+    const std::string warning = consequences ? consequences->GetWarning() : std::string();
     lock.unlock();
     if (after != before)
     {
         m_dtm.GetNotification().SignalAuditTrailEvent(
             AuditTrailEvent::GetVariableEvent(GetOptionalText(parameter->GetLabel()), before, after));
     }
+    for (const auto& [label, old, now] : others)
+        m_dtm.GetNotification().SignalAuditTrailEvent(AuditTrailEvent::GetVariableEvent(label, old, now));
+    // The control first shows the entry.
+    if (!warning.empty())
+        m_dtm.Post([this, warning] {
+            m_dtm.GetDialog().ShowMessage(Fdt::MessageType::Information, GetLanguageText("OFFLINEUI_MSGBOX_TITLE"),
+                                          warning);
+        });
     return refusal;
 }
 
@@ -269,6 +283,11 @@ bool CEditSessions::ApplyOfflineChanges()
         return false;
     }
     CVirtualMemory& dataSet = m_dtm.GetStore(CParameters::offline);
+    if (const std::string missing = DescribeSettingsToEnter(dataSet); !missing.empty())
+    {
+        m_dtm.GetNotification().SignalError(missing);
+        return false;
+    }
     bool isNewTag = false;
     const bool isChange = [&] {
         const auto lock = LockValues(dataSet);

@@ -114,6 +114,9 @@ TEST_CASE("a download carries a sensor that measures in another unit")
     model.Edit(dv0ProbeType, "1"); // a resistance
     for (const std::uint32_t unit : {dv0Units, dv1Units, dv3Units, dv4Units})
         model.Edit(unit, "37");
+    for (const auto& [id, value] :
+         {std::pair(lowerRange_value, "0"), {upperRange_value, "400"}, {dif_measure_max_value, "50"}})
+        model.Edit(id, value);
     model.dataSet.ApplyEdit();
     CHECK(Download(model) == TransferResult::Success);
     CHECK(model.host.errors.empty());

@@ -62,9 +62,14 @@ TEST_CASE("the frame names what went wrong, and fails")
     const Row rows[] = {
         {"--set dv0DampingValue=abc --set nothing=1", "(This is not a number.)\nnothing=1: there is no such parameter"},
         {"--set dv0CjcType=none", "dv0CjcType=none: choose from: Measured (type 1);"},
-        {"--set dv0Units=K --set lowerRange_value=280", "upperRange_value: set it too, in the new unit (K)\n"},
+        {"--set lowerRange_value=280 --set dv0Units=K",
+         "upperRange_value: changes from 150.000 °C to 423.150 K with it\n", 0},
+        {"--set 'dv1ProbeType=Thermocouple type 137' --set 'dv0ProbeType=Thermocouple type 137' "
+         "--set 'upperRange_value=212 °F'",
+         " 100.000 °C\n", 0},
+        {"--set dv0Units=Ω --set upperRange_value=400", "Enter them anew: Lower range value (Ω)"},
         {"--set 'dv1ProbeType=RTD type 12' --set 'dv0ProbeType=Thermocouple type 137'",
-         "dv1ProbeType=RTD type 12: does not go with the other settings\n"},
+         "The parameter could not be set: dv1ProbeType ("},
         {"--open online --picture /dev/null -- --refuse 0:16", "There is no picture, since not all could be read."},
         {"--set tag=A -- --refuse 147:7", "The device keeps what was written before that."},
         {"> /dev/full", ""},

@@ -18,7 +18,9 @@ TEST_CASE("a new project is planned, written to the device, and read back")
         PlantDevice plant("TT-100", model);
         Engineer planner(plant.windows->Open(ControlKind::Offline));
         planner.OpenView("Sensor 1");
+        Answers answers;
         planner.Choose("Sensor 1 type", "RTD type 73");
+        planner.Await("what else changes", [&] { return answers.HasBeenAsked("Sensor 2 type: RTD type 12 → None"); });
         planner.Choose("Sensor 1 number of wires", "4 wires");
         planner.Enter("Sensor 1 damping", "2.5");
         planner.OpenView("Range");
@@ -44,7 +46,6 @@ TEST_CASE("a new project is planned, written to the device, and read back")
         operatorAtDevice.AwaitValue("Upper range value", "150.000");
 
         const TemporaryFolder folder;
-        Answers answers;
         answers.file = folder.path / "TT-100.html";
         operatorAtDevice.Press("Print");
         operatorAtDevice.Await("the printed page", [&] { return System::ReadFile(answers.file).has_value(); });

@@ -2,21 +2,24 @@
 
 #include "DeviceModel/Parameters/EnumParameter.h"
 #include "DeviceModel/Parameters/NumericParameter.h"
+#include "DeviceModel/Parameters/UnitChange.h"
 #include "DeviceModel/Parameters/VirtualMemory.h"
+#include "DeviceModel/Services/ValueText.h"
 #include "Infrastructure/Conversions.h"
 #include "Infrastructure/FdtEnumerations.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
+#include "Platform/Text/Text.h"
 
 #include <algorithm>
 #include <fmt/format.h>
 #include <set>
-#include <utility>
 
 namespace
 {
 constexpr std::string_view enumeration = "fdt:EnumeratorVariable";
 constexpr std::string_view bitEnumeration = "fdt:BitEnumeratorVariable";
+constexpr std::string_view unitPath = "fdt:Unit/fdt:EnumeratorVariable/fdt:Variable/fdt:EnumeratorEntry/@name";
 
 // How the values of a type stand in a document.
 struct Form
@@ -119,6 +122,14 @@ void WriteVariable(const Xml::Node& variables, const CPrimitiveParameter& parame
     AddEntry(status, "0", {});
 }
 
+// What others follow from goes first.
+int GetPlaceInOrder(const CPrimitiveParameter& parameter)
+{
+    if (parameter.HasUpdaters())
+        return 0;
+    return parameter.GetDependentParameters().empty() ? 2 : 1;
+}
+
 // What the user has entered in a store and not applied.
 class PendingEdits
 {
@@ -127,21 +138,51 @@ public:
     {
         for (const std::uint32_t id : store.GetModifiedParameterIds())
         {
-            const auto value = store.GetPrimitiveParameter(id).GetValueWrapper().GetWorkingData();
-            m_values.emplace_back(id, std::vector(value.begin(), value.end()));
+            CPrimitiveParameter& parameter = store.GetPrimitiveParameter(id);
+            const auto value = parameter.GetValueWrapper().GetWorkingData();
+            if (!store.HasLostMeaning(parameter))
+                m_edits.push_back({&parameter, {value.begin(), value.end()}, parameter.GetUnit()});
+        }
+        std::ranges::stable_sort(m_edits, {}, [](const Edit& edit) { return GetPlaceInOrder(*edit.parameter); });
+    }
+
+    void EnterAgain(const std::set<std::uint32_t>& except) const
+    {
+        for (const auto& [parameter, value, unit] : m_edits)
+        {
+            if (except.contains(parameter->GetId()))
+                continue;
+            parameter->GetValueWrapper().SetWorkingData(value);
+            if (IsFloatingPoint(parameter->GetDataType()))
+                KeepMeaning(*parameter, unit);
         }
     }
 
-    void EnterAgain(CVirtualMemory& store, const std::set<std::uint32_t>& except) const
-    {
-        for (const auto& [id, value] : m_values)
-            if (!except.contains(id))
-                store.GetPrimitiveParameter(id).GetValueWrapper().SetWorkingData(value);
-    }
-
 private:
-    std::vector<std::pair<std::uint32_t, std::vector<std::uint8_t>>> m_values;
+    struct Edit
+    {
+        CPrimitiveParameter* parameter;
+        std::vector<std::uint8_t> value;
+        ValueUnit unit;
+    };
+    std::vector<Edit> m_edits;
 };
+
+// The value as it stands in the parameter's own unit, when the document has it in another one.
+std::string ToOwnUnit(const CPrimitiveParameter& parameter, const std::string& value, const std::string& unit)
+{
+    const std::string ownUnit = parameter.GetUnitText();
+    if (unit.empty() || Text::EqualsIgnoringCase(unit, ownUnit))
+        return value;
+    const auto* const units = dynamic_cast<const CEnumParameter*>(parameter.GetUnitParameter());
+    const std::optional<double> number = Text::ParseDouble(value);
+    if (units && number)
+        for (const EnumEntry& entry : units->GetPossibleValues())
+            if (Text::EqualsIgnoringCase(unit, GetLanguageText(units->GetDescriptionKey(entry))))
+                if (const std::optional<double> converted = Convert(*number, entry.value, parameter.GetUnit()))
+                    return fmt::to_string(*converted);
+    throw CBaseException(Text::Format(GetLanguageText("EXPORT_SERVICE_WRONG_UNIT"), value, unit, ownUnit));
+}
 
 std::string ReadValue(const Xml::Node& variable, const Form& form)
 {
@@ -193,56 +234,71 @@ bool CExportService::ReadExportedParameters(const Xml::Document& document)
     const auto lock = LockValues(dataSet);
     const CVirtualMemory::Contents before = dataSet.GetContents();
     const PendingEdits pending(dataSet);
-    dataSet.CancelEdit();
-
     std::set<std::uint32_t> imported;
-    for (const Xml::Node& variable : document.SelectAll("//ExportedVariables//fdt:DtmVariable"))
+    try
     {
-        const std::string name = CXMLUtilities::GetAttributeValue(variable, {}, "name");
-        if (!m_context.services.GetLookupService().HasName(name))
-        {
-            dataSet.PutBack(before);
-            throw CBaseException(fmt::format("{} {}", GetLanguageText("EXPORT_SERVICE_UNKNOWN_PARAM"), name));
-        }
-        try
-        {
-            if (ReadExportedVariable(variable, name, dataSet))
-                imported.insert(m_context.services.GetLookupService().GetIDForName(name));
-        }
-        catch (...)
-        {
-            const CBaseException cause = CBaseException::FromCurrent();
-            m_context.GetLogger().Log("Error setting parameter", cause);
-            dataSet.PutBack(before);
-            throw CBaseException(fmt::format("{} {} ({})", GetLanguageText("EXPORT_SERVICE_ERROR_SETTING_PARAM"), name,
-                                             cause.GetErrorMessage()),
-                                 cause.GetDescription());
-        }
+        dataSet.CancelEdit();
+        for (const auto& [parameter, variable] : FindVariables(document, dataSet))
+            if (ReadExportedVariable(variable, *parameter))
+                imported.insert(parameter->GetId());
+        if (const std::string missing = DescribeSettingsToEnter(dataSet); !missing.empty())
+            throw CBaseException(missing);
+    }
+    catch (...)
+    {
+        dataSet.PutBack(before);
+        throw;
     }
     dataSet.ApplyEdit();
     const bool changed = dataSet.GetStoredBuffer() != before.stored;
-    pending.EnterAgain(dataSet, imported);
+    pending.EnterAgain(imported);
     return changed;
 }
 
-bool CExportService::ReadExportedVariable(const Xml::Node& variable, const std::string& name,
-                                          const CVirtualMemory& dataSet) const
+std::vector<CExportService::Variable> CExportService::FindVariables(const Xml::Document& document,
+                                                                    const CVirtualMemory& dataSet) const
+{
+    const CLookupService& names = m_context.services.GetLookupService();
+    std::vector<Variable> variables;
+    for (const Xml::Node& variable : document.SelectAll("//ExportedVariables//fdt:DtmVariable"))
+    {
+        const std::string name = CXMLUtilities::GetAttributeValue(variable, {}, "name");
+        if (!names.HasName(name))
+            throw CBaseException(fmt::format("{} {}", GetLanguageText("EXPORT_SERVICE_UNKNOWN_PARAM"), name));
+        variables.emplace_back(&dataSet.GetPrimitiveParameter(names.GetIDForName(name)), variable);
+    }
+    std::ranges::stable_sort(variables, {}, [](const Variable& variable) { return GetPlaceInOrder(*variable.first); });
+    return variables;
+}
+
+// False for a variable that may not be written.
+bool CExportService::ReadExportedVariable(const Xml::Node& variable, CPrimitiveParameter& parameter) const
+try
 {
     // A variable without a word about access may be written.
     const Xml::Node access = variable.Select("fdt:StatusInformation/@writeAccess");
     if (access && !CConversions::to_bool(access.Value()))
         return false;
 
-    CPrimitiveParameter& parameter =
-        dataSet.GetPrimitiveParameter(m_context.services.GetLookupService().GetIDForName(name));
     const Handling handling = parameter.GetDescription().handling;
     if (handling != Handling::WriteOnly && handling != Handling::ReadWrite)
         throw CBaseException(GetLanguageText("COMMAND_SELECTOR_NO_COMMAND_WRITE"));
     const Form* const form = FindForm(parameter.GetDataType());
     if (!form)
         throw CBaseException(GetLanguageText("DATATYPE_UNSUPPORTED_OPERATION"));
+    std::string value = ReadValue(variable, *form);
+    if (dynamic_cast<const CNumericParameter*>(&parameter))
+        value = ToOwnUnit(parameter, value, CXMLUtilities::GetNodeValue(variable, unitPath));
     std::string message;
-    if (!parameter.SetFromEngineeringValue(ReadValue(variable, *form), message))
+    if (!parameter.SetFromEngineeringValue(value, message))
         throw CBaseException(message);
     return true;
+}
+catch (...)
+{
+    const CBaseException cause = CBaseException::FromCurrent();
+    m_context.GetLogger().Log("Error setting parameter", cause);
+    throw CBaseException(fmt::format("{} {} ({})", GetLanguageText("EXPORT_SERVICE_ERROR_SETTING_PARAM"),
+                                     parameter.GetName(), cause.GetErrorMessage()),
+                         cause.GetDescription());
 }

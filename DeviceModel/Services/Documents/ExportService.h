@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <string>
+#include <utility>
 #include <vector>
 
 class CPrimitiveParameter;
@@ -25,8 +26,12 @@ public:
     bool ReadExportedParameters(const Xml::Document& document);
 
 private:
+    using Variable = std::pair<CPrimitiveParameter*, Xml::Node>;
+
+    // What others follow from first, so that the document's order does not matter.
+    std::vector<Variable> FindVariables(const Xml::Document& document, const CVirtualMemory& dataSet) const;
     // False for a variable that may not be written.
-    bool ReadExportedVariable(const Xml::Node& variable, const std::string& name, const CVirtualMemory& dataSet) const;
+    bool ReadExportedVariable(const Xml::Node& variable, CPrimitiveParameter& parameter) const;
 
     DeviceContext& m_context;
     std::vector<std::uint32_t> m_exportedIds;
