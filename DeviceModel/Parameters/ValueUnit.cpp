@@ -11,6 +11,7 @@ enum class Quantity : std::uint8_t
     Temperature,
     Voltage,
     Resistance,
+    Pressure,
 };
 
 // number = factor * (quantity in its first unit) + zero
@@ -37,6 +38,11 @@ constexpr Scale scales[] = {
 
     {37, Quantity::Resistance}, // ohms
     {163, Quantity::Resistance, 0.001},
+
+    {7, Quantity::Pressure}, // bar
+    {8, Quantity::Pressure, 1000},
+    {11, Quantity::Pressure, 1e5},
+    {12, Quantity::Pressure, 100},
 };
 
 const Scale* FindScale(std::uint32_t code)

@@ -29,6 +29,8 @@ void CreateParameters(CVirtualMemory& store, CLookupService* names)
     }
     // Decides what the views show.
     store.GetPrimitiveParameter(Gauge::alarm_action).AddUpdater([](CVirtualMemory&) {});
+
+    store.GetPrimitiveParameter(Gauge::alarm_action).AddCorrector(Gauge::CalmHorn);
 }
 
 constexpr std::int32_t inServiceFunction = 20;

@@ -41,6 +41,9 @@ TEST_CASE("another device is a description and a few overrides")
     plant.Settle();
     CHECK(plant.GetValue(Plant::online, Gauge::damping) == "3.2");
     CHECK(plant.Edit(Plant::online, Gauge::damping, "60") != "");
+    // Its limits keep their meaning in another unit.
+    CHECK(plant.Edit(Plant::offline, Gauge::pressure_unit, "8") == "");
+    CHECK(plant.GetValue(Plant::offline, Gauge::upper_alarm) == "10000.00");
 }
 
 TEST_CASE("a value that does not fit beside another one is taken and marked, and the device says why it refuses it")
@@ -63,6 +66,24 @@ TEST_CASE("a value that does not fit beside another one is taken and marked, and
     CHECK(plant.Write(Gauge::lower_alarm));
     plant.Settle();
     CHECK(told.find(reason) != std::string::npos);
+}
+
+TEST_CASE("a choice brings other values with it when the user makes it, and not when the device has it")
+{
+    GaugePlant plant;
+    plant.ConnectGauge();
+    CHECK(plant.Edit(Plant::offline, Gauge::damping, "0.1") == "");
+    CHECK(plant.Edit(Plant::offline, Gauge::alarm_action, "2") == "");
+    CHECK(plant.GetValue(Plant::offline, Gauge::damping) == "0.8");
+
+    CHECK(plant.Edit(Plant::offline, Gauge::damping, "0.1") == "");
+    CHECK(plant.Manage(Plant::offline, Fdt::EditSessionAction::ApplyChanges));
+    CHECK(plant.Download("down"));
+    CHECK(plant.WaitFor("download down -1"));
+    CHECK(plant.Read(Gauge::alarm_action));
+    plant.Settle();
+    CHECK(plant.GetValue(Plant::online, Gauge::alarm_action) == "2");
+    CHECK(plant.GetValue(Plant::online, Gauge::damping) == "0.1");
 }
 
 TEST_CASE("a transfer has the commands and the parameters that this one device needs")

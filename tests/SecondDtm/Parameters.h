@@ -3,6 +3,7 @@
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
 #include "DeviceModel/Parameters/VirtualMemory.h"
 
+#include <algorithm>
 #include <cmath>
 
 // What the pressure gauge has beside the parameters of every HART device.
@@ -40,6 +41,16 @@ inline std::string_view CheckLimits(const CVirtualMemory& store)
 // What the gauge's own control shows and checks beyond the value.
 void DescribePressure(const CPrimitiveParameter& pressure, const Xml::Node& controlData);
 void DescribeLocation(const CPrimitiveParameter& location, const Xml::Node& controlData);
+
+// After an edit: a horn that sounds at every knock is switched off by somebody.
+inline void CalmHorn(CVirtualMemory& store)
+{
+    constexpr std::uint32_t horn = 2;
+    constexpr std::uint32_t calmStep = 3;
+    CValueWrapper& step = store.GetPrimitiveParameter(damping).GetValueWrapper();
+    if (store.GetPrimitiveParameter(alarm_action).GetValueWrapper().GetUInt32() == horn)
+        step.SetUInt32(std::max(step.GetUInt32(), calmStep));
+}
 
 constexpr ParameterDescription parameters[] = {
     {.id = pressure,
