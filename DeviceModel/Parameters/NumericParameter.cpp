@@ -109,7 +109,8 @@ bool CNumericParameter::SetStored(double value)
     if (!IsFloatingPoint(GetDataType()))
         value = std::round(value);
     const NumericRange type = GetTypeRange(GetDataType());
-    if (value < type.minimum || value > type.maximum)
+    // A converter makes no number of an entry that has no equal.
+    if (std::isnan(value) || value < type.minimum || value > type.maximum)
         return false;
     if (IsFloatingPoint(GetDataType()))
         GetValueWrapper().SetDouble(value);

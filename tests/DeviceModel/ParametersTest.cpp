@@ -296,6 +296,21 @@ TEST_CASE("a value may lie in any of its ranges, and the first one is shown")
     CHECK(create({.id = 4, .type = DataType::Index8}).IsFullTypeRange());
 }
 
+TEST_CASE("an entry for which a converter has no number is refused")
+{
+    static constexpr ValueConverter squares{.toEngineering = [](double stored) { return stored * stored; },
+                                            .toStored = [](double shown) { return std::sqrt(shown); }};
+    for (const DataType type : {DataType::UInt8, DataType::Float})
+    {
+        Parameters parameters;
+        CPrimitiveParameter& parameter = parameters.Create({.type = type, .converter = &squares});
+        std::string message;
+        CHECK(parameter.SetFromEngineeringValue("9", message));
+        CHECK_FALSE(parameter.SetFromEngineeringValue("-4", message));
+        CHECK(parameter.GetValueWrapper().GetDouble() == 3);
+    }
+}
+
 TEST_CASE("an enumeration names its values by keys")
 {
     Parameters parameters;
