@@ -11,10 +11,7 @@ std::span<const DtmFunction> CTransmitterDTM::GetDtmFunctions() const
         // The about view of the product family.
         {.id = Fdt::aboutFunction,
          .progId = Fdt::aboutUserInterface,
-         .applicationId = std::nullopt,
-         .labelKey = "DTMCOREIMPL_ABOUTDTM_FUNCTION_LABEL",
-         .available = DtmFunction::Available::Always,
-         .isPrintable = false},
+         .labelKey = "DTMCOREIMPL_ABOUTDTM_FUNCTION_LABEL"},
     };
     return functions;
 }

@@ -74,6 +74,16 @@ enum class Handling : std::uint8_t
     None = 3,
 };
 
+// Which control shows an enumeration, or the bits of one.
+enum class EnumStyle : std::uint8_t
+{
+    Usual,
+    OptionButtons,
+    Text,  // that can't be changed
+    Lamps, // these two are for bits
+    LampsBelowLabel,
+};
+
 // Bounds of the stored value, before scaling.
 struct NumericRange
 {
@@ -116,7 +126,8 @@ struct ParameterDescription
     bool timeOfDay = false;                    // seconds since midnight; only read
 
     EnumEntries entries = {};
-    std::uint8_t style = 0; // which control shows an enumeration
+    EnumStyle style = EnumStyle::Usual;
+    std::uint8_t optionsEachLine = 0; // of the option buttons; 0: they stand below each other
 
     std::optional<double> defaultValue = {}; // as shown; an enumeration without one begins with its first entry
     std::string_view defaultText = {};

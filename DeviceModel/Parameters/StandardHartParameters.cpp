@@ -37,7 +37,7 @@ constexpr ParameterDescription parameters[] = {
      .label = "STANDARD_HART_DEVICE_STATUS_LABEL",
      .help = "FIELD_DEVICE_STATUS_HELP",
      .entries = deviceStatusBits,
-     .style = 1,
+     .style = EnumStyle::Lamps,
      .handling = Handling::ReadOnly,
      .dynamic = true},
 };

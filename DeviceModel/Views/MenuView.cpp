@@ -28,20 +28,13 @@ bool IsShown(const MenuEntry& entry, const CVirtualMemory& store)
     return !entry.isShown || entry.isShown(store);
 }
 
-// How the description wants an enumeration shown.
-namespace EnumStyle
-{
-constexpr std::uint8_t optionButtons = 2;
-constexpr std::uint8_t text = 3;
-}
-
-std::string_view GetBitsElement(const MenuEntry& entry, std::uint8_t style)
+std::string_view GetBitsElement(const MenuEntry& entry, EnumStyle style)
 {
     if (entry.bitMask != 0)
         return "FdtBitControl";
-    if (style == 1)
+    if (style == EnumStyle::Lamps)
         return "FdtLEDControl";
-    return style == 2 ? "FdtLEDControl2" : "FdtBitEnumeratedControl";
+    return style == EnumStyle::LampsBelowLabel ? "FdtLEDControl2" : "FdtBitEnumeratedControl";
 }
 }
 
@@ -162,10 +155,10 @@ void CMenuView::WritePrimitive(const MenuEntry& entry, const CPrimitiveParameter
     case DataType::Enum24:
     case DataType::Enum32: {
         const ParameterDescription& description = parameter.GetDescription();
-        if (description.style == EnumStyle::optionButtons)
+        if (description.style == EnumStyle::OptionButtons)
             return WriteOptions(entry, parameter);
         const bool isFixed =
-            description.handling == Handling::ReadOnly || entry.readOnly || description.style == EnumStyle::text;
+            description.handling == Handling::ReadOnly || entry.readOnly || description.style == EnumStyle::Text;
         return WriteText(isFixed ? "FdtEnumTextControl" : "FdtCustomComboBoxControl", entry, parameter);
     }
     case DataType::BitEnum8:
@@ -217,10 +210,12 @@ void CMenuView::WriteNumber(const MenuEntry& entry, const CPrimitiveParameter& p
 void CMenuView::WriteOptions(const MenuEntry& entry, const CPrimitiveParameter& parameter)
 {
     const auto& options = dynamic_cast<const CEnumParameter&>(parameter);
+    const std::uint32_t eachLine = parameter.GetDescription().optionsEachLine;
+    constexpr std::uint32_t noLimit = 0xFFFFFFFF;
     const Xml::Node control = AddParameterControl("FdtOptionControl", entry, parameter)
                                   .SetAttribute("enabled", Xml::FromBool(!entry.readOnly))
-                                  .SetAttribute("horizontal", "0")
-                                  .SetAttribute("itemsEachLine", "4294967295"); // no limit
+                                  .SetAttribute("horizontal", Xml::FromBool(eachLine != 0))
+                                  .SetAttribute("itemsEachLine", std::to_string(eachLine != 0 ? eachLine : noLimit));
     for (const EnumEntry& option : options.GetPossibleValues())
     {
         CSharedUITags::AddChoice(control, GetLanguageText(options.GetDescriptionKey(option)),

@@ -25,12 +25,12 @@ struct DtmFunction
     };
 
     std::int32_t id;
-    std::string_view progId; // of the control
+    std::string_view progId = {}; // of the control
     // One of the functions that every frame knows by itself; otherwise the frame shows the label.
-    std::optional<Fdt::ApplicationId> applicationId;
-    std::string_view labelKey;
-    Available available;
-    bool isPrintable;
+    std::optional<Fdt::ApplicationId> applicationId = {};
+    std::string_view labelKey = {};
+    Available available = Available::Always;
+    bool isPrintable = false;
     // The phases of the plant in which it is available; none: in all of them.
     std::span<const Fdt::OperationPhase> phases = {};
     // Asked each time that the frame asks. By default the entry is shown, and not ticked.
@@ -42,13 +42,10 @@ struct DtmFunction
 inline constexpr DtmFunction offlineParameterize{.id = Fdt::offlineFunction,
                                                  .progId = Fdt::offlineUserInterface,
                                                  .applicationId = Fdt::ApplicationId::OfflineParameterize,
-                                                 .labelKey = {},
-                                                 .available = DtmFunction::Available::Always,
                                                  .isPrintable = true};
 inline constexpr DtmFunction onlineParameterize{.id = Fdt::onlineFunction,
                                                 .progId = Fdt::onlineUserInterface,
                                                 .applicationId = Fdt::ApplicationId::OnlineParameterize,
-                                                .labelKey = {},
                                                 .available = DtmFunction::Available::WithCommunication,
                                                 .isPrintable = true};
 

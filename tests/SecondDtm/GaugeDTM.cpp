@@ -1,6 +1,5 @@
 #include "tests/SecondDtm/GaugeDTM.h"
 
-#include "DeviceModel/Parameters/ParameterFactory.h"
 #include "DeviceModel/Services/Documents/AuditTrailEvent.h"
 #include "Framework/Documents/DTMParameterDocument.h"
 #include "Infrastructure/LanguageSupport.h"
@@ -15,58 +14,9 @@ std::string PathOf(std::string_view file)
     return SOURCE_DIR "/tests/SecondDtm/" + std::string(file);
 }
 
-void CreateParameters(CVirtualMemory& store, CLookupService* names)
-{
-    CParameterFactory factory(store, names);
-    for (const ParameterDescription& description : Gauge::parameters)
-        factory.Create(description);
-    CPrimitiveParameter& unit = store.GetPrimitiveParameter(Gauge::pressure_unit);
-    for (const std::uint32_t id : {Gauge::pressure, Gauge::lower_alarm, Gauge::upper_alarm})
-    {
-        CPrimitiveParameter& value = store.GetPrimitiveParameter(id);
-        value.SetUnitParameter(&unit);
-        unit.AddDependentParameter(value);
-    }
-    // Decides what the views show.
-    store.GetPrimitiveParameter(Gauge::alarm_action).AddUpdater([](CVirtualMemory&) {});
-
-    store.GetPrimitiveParameter(Gauge::alarm_action).AddCorrector(Gauge::CalmHorn);
-}
-
-constexpr std::int32_t inServiceFunction = 20;
-constexpr std::int32_t forgetNoteFunction = 21;
-
-constexpr Fdt::OperationPhase servicePhases[] = {Fdt::OperationPhase::Commissioning, Fdt::OperationPhase::Service};
-
-constexpr DtmFunction functions[] = {
-    offlineParameterize,
-    onlineParameterize,
-    {.id = inServiceFunction,
-     .progId = {},
-     .applicationId = std::nullopt,
-     .labelKey = "in_service",
-     .available = DtmFunction::Available::Always,
-     .isPrintable = false,
-     .phases = servicePhases,
-     .isChecked = [](const CDTMBase& dtm) { return dynamic_cast<const CGaugeDTM&>(dtm).IsInService(); }},
-    {.id = forgetNoteFunction,
-     .progId = {},
-     .applicationId = std::nullopt,
-     .labelKey = "forget_note",
-     .available = DtmFunction::Available::WithoutCommunication,
-     .isPrintable = false,
-     .isVisible = [](const CDTMBase& dtm) { return dynamic_cast<const CGaugeDTM&>(dtm).HasNote(); }},
-    {.id = Gauge::serviceFunction,
-     .progId = Gauge::ownUserInterface,
-     .applicationId = std::nullopt,
-     .labelKey = "gauge_service",
-     .available = DtmFunction::Available::WithCommunication,
-     .isPrintable = true},
-};
-
 constexpr DeviceDescription gauge{
     .commands = Gauge::commands,
-    .createParameters = CreateParameters,
+    .createParameters = Gauge::CreateParameters,
     .uploaded = Gauge::transferred,
     .downloaded = Gauge::transferred,
     .uploadCommands = Gauge::uploadCommands,
@@ -77,32 +27,12 @@ constexpr DeviceDescription gauge{
 };
 }
 
-void Gauge::DescribePressure(const CPrimitiveParameter& pressure, const Xml::Node& controlData)
-{
-    const CVirtualMemory& store = pressure.GetStore();
-    const auto get = [&](Id id) { return store.GetPrimitiveParameter(id).GetEngineeringValue(); };
-    const std::string fullScale = get(pressure_unit) == "7" ? "16" : get(pressure_unit) == "8" ? "16000" : "1600";
-    controlData.SetAttribute("fullScale", fullScale)
-        .SetAttribute("lowerAlarm", HasAlarm(store) ? get(lower_alarm) : "0")
-        .SetAttribute("upperAlarm", HasAlarm(store) ? get(upper_alarm) : fullScale);
-}
-
-void Gauge::DescribeLocation(const CPrimitiveParameter&, const Xml::Node& controlData)
-{
-    CSharedUITags::AddValidator(controlData, "gaugeLocation");
-}
-
 CGaugeDTM::CGaugeDTM() : CDTMCore(gauge) {}
 
 Com::Guid CGaugeDTM::Callback_GetClassID() const
 {
     using namespace Com;
     return "{8F1C0A52-6B7E-4D0B-9C1B-3E5D2A7F4C10}"_guid;
-}
-
-std::string CGaugeDTM::GetDeviceDescription() const
-{
-    return ::GetLanguageText("gauge_menu");
 }
 
 void CGaugeDTM::Callback_SetLanguage(const std::string& lcid)
@@ -116,26 +46,60 @@ void CGaugeDTM::Callback_InitNew(CDeviceType& deviceType)
     CDTMCore::Callback_InitNew(deviceType);
     CHARTDeviceModel& device = Device();
     device.GetIdentificationService().SetExpectedDeviceTypes({{.manufacturer = 250, .deviceType = 7, .revision = 1}});
-    device.GetPersistenceService().AddAdditionalData(m_note, "Note");
-    // The simple one counts no overloads, and its unit stands on its face.
+
+    // Every device needs this much; what follows is for those that have more to say. The simple gauge counts no
+    // overloads, and its unit stands on its face.
     if (deviceType.GetVerInfo_Name() != "Simple gauge")
         device.GetUploadService().AddParameterId(Gauge::overload_count);
     else
         device.GetDownloadService().RemoveParameterId(Gauge::pressure_unit);
-    // What it shows beside the plant's other values is the pressure alone.
+    device.GetPersistenceService().AddAdditionalData(m_note, "Note");
+
+    // Its own control hears of all values, the plant's overview of the pressure alone.
+    GetStore(CParameters::online).AddNotificationTarget(std::string(Gauge::ownUserInterface));
     GetStore(CParameters::online).SetNotificationFilter([](std::uint32_t id, std::string_view target) {
         return target != Fdt::observeUserInterface || id == Gauge::pressure;
     });
 
-    GetStore(CParameters::online).AddNotificationTarget(std::string(Gauge::ownUserInterface));
-    GetStore(CParameters::offline).GetPrimitiveParameter(Gauge::alarm_action).AddParameterObserver(*this);
     device.GetDocumentationService().RegisterDocumentation(Gauge::serviceFunction, MakeServiceSheet());
-
-    ResetChannelCollection();
-    m_displayPort.AddToGauge();
+    GetStore(CParameters::offline).GetPrimitiveParameter(Gauge::alarm_action).AddParameterObserver(*this);
 
     GetFunctionManagerImpl().LoadTemplateFromFile(PathOf("Functions.xml"));
     GetFunctionManagerImpl().SetDefaultFunctionId(Fdt::offlineFunction);
+
+    ResetChannelCollection();
+    m_displayPort.AddToGauge();
+}
+
+std::string CGaugeDTM::GetDeviceDescription() const
+{
+    return ::GetLanguageText("gauge_menu");
+}
+
+namespace
+{
+constexpr std::int32_t inServiceFunction = 20;
+constexpr std::int32_t forgetNoteFunction = 21;
+
+constexpr Fdt::OperationPhase servicePhases[] = {Fdt::OperationPhase::Commissioning, Fdt::OperationPhase::Service};
+
+constexpr DtmFunction functions[] = {
+    offlineParameterize,
+    onlineParameterize,
+    {.id = inServiceFunction,
+     .labelKey = "in_service",
+     .phases = servicePhases,
+     .isChecked = [](const CDTMBase& dtm) { return dynamic_cast<const CGaugeDTM&>(dtm).IsInService(); }},
+    {.id = forgetNoteFunction,
+     .labelKey = "forget_note",
+     .available = DtmFunction::Available::WithoutCommunication,
+     .isVisible = [](const CDTMBase& dtm) { return dynamic_cast<const CGaugeDTM&>(dtm).HasNote(); }},
+    {.id = Gauge::serviceFunction,
+     .progId = Gauge::ownUserInterface,
+     .labelKey = "gauge_service",
+     .available = DtmFunction::Available::WithCommunication,
+     .isPrintable = true},
+};
 }
 
 std::span<const DtmFunction> CGaugeDTM::GetDtmFunctions() const
@@ -231,7 +195,11 @@ bool CGaugeDTM::Callback_SetItem(const std::string& name, const Com::Variant& va
         return SetServiceReport(value.ToText());
     if (name != "Note")
         return CDTMCore::Callback_SetItem(name, value);
+    // Another user may be at work on the data set.
+    const CDataSetLock lock(GetPersistenceManager());
+    if (!lock)
+        return false;
     m_note.SetValue(value.ToText());
-    LockPublishUnlockSequence();
+    GetPersistenceManager().Publish();
     return true;
 }

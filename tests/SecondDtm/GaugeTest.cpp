@@ -114,6 +114,10 @@ TEST_CASE("a device's own data are stored with the data set")
         const GaugePlant plant;
         CHECK(plant.SetNote("Replaced in May"));
         stored = plant.frame->stored;
+        // Not while another user is at work on them.
+        plant.frame->grantsLock = false;
+        CHECK_FALSE(plant.SetNote("Replaced in June"));
+        CHECK(plant.GetNote() == "Replaced in May");
     }
     GaugePlant plant("");
     plant.Open(stored);

@@ -28,11 +28,6 @@ constexpr MenuDescription menus[] = {
     {.level = 1, .id = 1, .title = "gauge_menu", .entries = gaugeMenu},
 };
 
-inline bool HasAlarm(const CVirtualMemory& store)
-{
-    return store.GetPrimitiveParameter(alarm_action).GetValueWrapper().GetUInt32() != 0;
-}
-
 constexpr MenuEntry measurementMenu[] = {
     {.kind = Kind::OwnControl, .id = pressure, .text = "GaugeDial"},
     {.id = pressure_unit},

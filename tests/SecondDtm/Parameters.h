@@ -3,8 +3,9 @@
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
 #include "DeviceModel/Parameters/VirtualMemory.h"
 
-#include <algorithm>
 #include <cmath>
+
+class CLookupService;
 
 // What the pressure gauge has beside the parameters of every HART device.
 namespace Gauge
@@ -38,19 +39,14 @@ inline std::string_view CheckLimits(const CVirtualMemory& store)
     return get(lower_alarm) < get(upper_alarm) ? "" : "limits_crossed";
 }
 
+inline bool HasAlarm(const CVirtualMemory& store)
+{
+    return store.GetPrimitiveParameter(alarm_action).GetValueWrapper().GetUInt32() != 0;
+}
+
 // What the gauge's own control shows and checks beyond the value.
 void DescribePressure(const CPrimitiveParameter& pressure, const Xml::Node& controlData);
 void DescribeLocation(const CPrimitiveParameter& location, const Xml::Node& controlData);
-
-// After an edit: a horn that sounds at every knock is switched off by somebody.
-inline void CalmHorn(CVirtualMemory& store)
-{
-    constexpr std::uint32_t horn = 2;
-    constexpr std::uint32_t calmStep = 3;
-    CValueWrapper& step = store.GetPrimitiveParameter(damping).GetValueWrapper();
-    if (store.GetPrimitiveParameter(alarm_action).GetValueWrapper().GetUInt32() == horn)
-        step.SetUInt32(std::max(step.GetUInt32(), calmStep));
-}
 
 constexpr ParameterDescription parameters[] = {
     {.id = pressure,
@@ -84,7 +80,13 @@ constexpr ParameterDescription parameters[] = {
      .displayFormat = "%.2f",
      .defaultValue = 10,
      .check = CheckLimits},
-    {.id = alarm_action, .name = "alarm_action", .type = DataType::Enum8, .label = "_Label", .entries = alarmActions},
+    {.id = alarm_action,
+     .name = "alarm_action",
+     .type = DataType::Enum8,
+     .label = "_Label",
+     .entries = alarmActions,
+     .style = EnumStyle::OptionButtons,
+     .optionsEachLine = 3},
     {.id = clear_overloads, .name = "clear_overloads", .type = DataType::UInt8, .handling = Handling::None},
     {.id = overload_count,
      .name = "overload_count",
@@ -99,6 +101,9 @@ constexpr ParameterDescription parameters[] = {
      .label = "_Label",
      .describe = DescribeLocation},
 };
+
+// With what they have to do with each other.
+void CreateParameters(CVirtualMemory& store, CLookupService* names);
 
 // What an upload reads and a download writes.
 constexpr std::uint32_t transferred[] = {pressure_unit, damping,      lower_alarm, upper_alarm,

@@ -44,7 +44,7 @@ TEST_CASE("another device has a control of its own")
     gauge.user.AwaitValue("Upper alarm limit", "10.00");
     gauge.user.Picture("gauge");
 
-    gauge.user.Choose("On alarm", "Nothing");
+    gauge.user.Press("Nothing");
     gauge.user.Await("no limits", [&] { return !gauge.user.Sees("Upper alarm limit"); });
 }
 
