@@ -34,13 +34,18 @@ private:
     // The displays have addresses from 1 on.
     void OnChildChanged(const std::string&, CDTMProxy&, bool) override
     {
+        // They are slow: the windows show that somebody is at work, and the frame can't let go of the gauge meanwhile.
+        using Communicating = IDTMStatus::Communicating;
+        m_gauge.GetStatus().SetBusy(true);
+        m_gauge.GetStatus().SetIsCommunicating(Communicating::Started);
+        const System::AtEnd stop([this] {
+            m_gauge.GetStatus().SetIsCommunicating(Communicating::Stopped);
+            m_gauge.GetStatus().SetBusy(false);
+        });
+
         const std::string gaugeTag = m_gauge.GetStatus().GetSystemTag();
         CLinkedDTMList& displays = m_gauge.GetLinkedDTMs();
         displays.Refresh(gaugeTag, gaugeTag + "/" + id, Fdt::hartProtocolId);
-        // They are slow: the windows show that somebody is at work.
-        using Communicating = IDTMStatus::Communicating;
-        m_gauge.GetStatus().SetIsCommunicating(Communicating::Started);
-        const System::AtEnd stop([this] { m_gauge.GetStatus().SetIsCommunicating(Communicating::Stopped); });
         for (std::size_t i = 0; i < displays.GetCount(); ++i)
         {
             m_gauge.GetStatus().SetIsCommunicating(Communicating::StillRunning);

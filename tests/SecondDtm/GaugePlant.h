@@ -25,6 +25,15 @@ class CGaugeFrame final : public Com::Extension<DTMFixture::CFrame, Fdt::IFdtAct
         return Com::S_OK;
     }
 
+    // An impatient frame: it tries to let go of the gauge while that speaks to its displays.
+    HRESULT GetDtmForSystemTag(BSTR tag, Com::IUnknown** child) override
+    {
+        const auto gauge = Com::Ptr<Com::IPersistStreamInit>(dtm).As<Fdt::IDtm>();
+        const bool isReleased = DTMFixture::Ok([&](auto* ok) { return gauge->PrepareToRelease(ok); });
+        events.emplace_back(isReleased ? "gauge let go" : "gauge kept");
+        return CFrame::GetDtmForSystemTag(tag, child);
+    }
+
     HRESULT Note(std::string_view event, Com::VARIANT_BOOL* ok)
     {
         events.emplace_back(event);

@@ -164,6 +164,7 @@ TEST_CASE("what hangs on the gauge is addressed, and its documents are the DTM's
     const auto view = plant.Show("View");
     const auto bus = displays.As<Fdt::IFdtChannelSubTopology>();
     CHECK(bus->OnAddChild(Com::Bstr("tag-1").Get()) == Com::S_OK);
+    CHECK(plant.HasHeard("gauge kept"));
     CHECK(Plant::WaitUntil([&] { return view->Count("1 <DTMInfo isCommunicating='0'") == 1; }));
     plant.Hide("View");
     const Xml::Document parameters =
