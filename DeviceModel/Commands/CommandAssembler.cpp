@@ -249,10 +249,17 @@ std::vector<std::uint32_t> CCommandAssembler::SetResponseData(std::span<const st
         std::vector<std::uint8_t> bytes = item.mask != 0
                                               ? GetBits(source, item.mask, parameter->GetValueWrapper().GetSize())
                                               : TurnRound(*parameter, source);
-        const bool isInOtherUnit = unitParameter && parameter->GetUnitParameter() == unitParameter &&
-                                   parameter->GetUnit().code != unitOfMessage;
+        // While another unit is on its way to the device, the store expects values in the one that the device has.
+        const ValueUnit unit{
+            .code =
+                unitParameter
+                    ? m_store.GetEntries().GetUnitOfDevice(unitParameter->GetId()).value_or(parameter->GetUnit().code)
+                    : 0,
+            .isDifference = parameter->GetUnit().isDifference};
+        const bool isInOtherUnit =
+            unitParameter && parameter->GetUnitParameter() == unitParameter && unit.code != unitOfMessage;
         if (isInOtherUnit)
-            bytes = ConvertFloat(bytes, unitOfMessage, parameter->GetUnit());
+            bytes = ConvertFloat(bytes, unitOfMessage, unit);
         m_store.SetParameterValue(parameter->GetId(), bytes);
         // What could not be converted must not be written back.
         if (isInOtherUnit && !std::isfinite(parameter->GetValueWrapper().GetDouble()))

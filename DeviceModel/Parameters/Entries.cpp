@@ -35,6 +35,22 @@ CEntries::SharedEntry CEntries::Begin(std::uint32_t id)
     return entry;
 }
 
+std::optional<std::uint32_t> CEntries::FindEarlier(std::uint32_t id) const
+{
+    std::optional<std::uint32_t> first;
+    const auto later = m_entries.find(id);
+    if (later == m_entries.end())
+        return first;
+    System::TimePoint time = later->second->time;
+    for (const auto& [otherId, entry] : m_entries)
+        if (entry->isRequested && !entry->isBegun && !entry->isSent && entry->time < time)
+        {
+            first = otherId;
+            time = entry->time;
+        }
+    return first;
+}
+
 std::shared_ptr<CEntries::Entry> CEntries::FindWaiting(std::uint32_t id) const
 {
     const auto found = m_entries.find(id);
@@ -77,6 +93,12 @@ bool CEntries::HoldBack(std::uint32_t id, std::span<const std::uint8_t> ofDevice
     }
     entry.ofDevice = Copy(ofDevice);
     return true;
+}
+
+void CEntries::Follow(std::uint32_t id)
+{
+    if (const std::shared_ptr<Entry> entry = FindWaiting(id))
+        entry->bytes = Copy(m_store.GetPrimitiveParameter(id).GetRawValue());
 }
 
 std::optional<std::uint32_t> CEntries::GetUnitOfDevice(std::uint32_t unitId) const

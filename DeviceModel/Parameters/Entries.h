@@ -42,6 +42,8 @@ public:
     // For the request that has its turn now. Null when an earlier one has taken the entry along.
     SharedEntry Begin(std::uint32_t id);
     bool Contains(std::uint32_t id) const { return m_entries.contains(id); }
+    // The first of those that were entered before this one and have not had their turn.
+    std::optional<std::uint32_t> FindEarlier(std::uint32_t id) const;
 
     // Into the value, from which the request is made now. The next value from the device is its answer.
     void Send(std::uint32_t id);
@@ -50,6 +52,8 @@ public:
 
     // Whether the device's value is older than the entry and only remembered.
     bool HoldBack(std::uint32_t id, std::span<const std::uint8_t> ofDevice);
+    // The value has followed another one, such as its unit: the entry that waits goes with it.
+    void Follow(std::uint32_t id);
     // The code that the device still has, while another one waits to be sent.
     std::optional<std::uint32_t> GetUnitOfDevice(std::uint32_t unitId) const;
     // After all values of the store were replaced.

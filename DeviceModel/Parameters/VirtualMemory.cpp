@@ -128,7 +128,10 @@ void CVirtualMemory::SetParameterValue(std::uint32_t id, std::span<const std::ui
     // The device gives it in its own unit, while the one that was entered is still on its way.
     const CPrimitiveParameter* const unit = parameter.GetUnitParameter();
     if (const std::optional<std::uint32_t> code = unit ? m_entries.GetUnitOfDevice(unit->GetId()) : std::nullopt)
+    {
+        m_followed.erase(id);
         KeepMeaning(parameter, {.code = *code, .isDifference = parameter.GetUnit().isDifference});
+    }
     parameter.RenewTimestamp();
     parameter.SetArrival(++m_arrivals);
 
@@ -253,6 +256,7 @@ void CVirtualMemory::Follow(CPrimitiveParameter& parameter, double value, const 
     else
         parameter.GetValueWrapper().SetInteger(static_cast<std::int64_t>(value));
     m_followed[parameter.GetId()] = {parameter.GetValueWrapper().GetDouble(), origin};
+    m_entries.Follow(parameter.GetId());
 }
 
 const CVirtualMemory::FollowedValue* CVirtualMemory::FindFollowed(const CPrimitiveParameter& parameter) const

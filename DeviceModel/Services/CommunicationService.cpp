@@ -218,9 +218,17 @@ try
     std::erase_if(companions, [&](const CPrimitiveParameter* parameter) {
         return parameter == &entry || parameter->GetId() == identifier->indexParameter;
     });
-    // Values that stand in the unit entered are not what the device has in its own.
-    if (std::ranges::count(companions, &entry, &CPrimitiveParameter::GetUnitParameter) > 0)
-        return;
+    // Where the command leaves the unit out, the device must have the one in which the entry stands.
+    if (CPrimitiveParameter* const unit = entry.GetUnitParameter(); unit && std::ranges::count(companions, unit) == 0)
+    {
+        const bool isOnItsWay = [&] {
+            const auto lock = LockValues(store);
+            return store.GetEntries().GetUnitOfDevice(unit->GetId()).has_value();
+        }();
+        if (isOnItsWay)
+            WriteParameter(unit->GetId(), store, Dependents::ReadAgain);
+        companions.push_back(unit);
+    }
 
     const std::string unit = entry.GetUnitText();
     // What was not entered by a user is held like an entry meanwhile.

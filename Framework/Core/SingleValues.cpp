@@ -70,7 +70,7 @@ bool CSingleValues::RequestWrite(const std::string& key, std::uint32_t parameter
         place, {.kind = CommandRequest::Kind::ParameterWrite,
                 .key = key,
                 .parameterId = parameterId,
-                .run = [this, parameterId](const std::stop_token& stop) { Deliver(parameterId, stop); },
+                .run = [this, parameterId](const std::stop_token& stop) { DeliverInOrder(parameterId, stop); },
                 .drop = drop});
     if (!isAccepted)
         drop();
@@ -106,6 +106,24 @@ void CSingleValues::End(std::uint32_t parameterId, const CEntries::SharedEntry& 
     CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
     const auto lock = LockValues(online);
     online.GetEntries().End(parameterId, entry);
+}
+
+void CSingleValues::DeliverInOrder(std::uint32_t parameterId, const std::stop_token& stop)
+{
+    const CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
+    const auto findEarlier = [&] {
+        const auto lock = LockValues(online);
+        return online.GetEntries().FindEarlier(parameterId);
+    };
+    while (const std::optional<std::uint32_t> earlier = findEarlier())
+        try
+        {
+            Deliver(*earlier, stop);
+        }
+        catch (const CBaseException&) // the user has been told
+        {
+        }
+    Deliver(parameterId, stop);
 }
 
 void CSingleValues::Deliver(std::uint32_t parameterId, const std::stop_token& stop)

@@ -25,6 +25,8 @@ public:
     std::string Enter(std::uint32_t parameterId, const std::string& text);
 
 private:
+    // Requests overtake each other, but an entry means what the ones before it have made of it: its unit, for one.
+    void DeliverInOrder(std::uint32_t parameterId, const std::stop_token& stop);
     // Sends the entry, if the device for which it was meant is there.
     void Deliver(std::uint32_t parameterId, const std::stop_token& stop);
     void Drop(std::uint32_t parameterId);

@@ -261,6 +261,18 @@ TEST_CASE("a write keeps what a second master has changed in the same command")
     CHECK_THROWS(write(upperRange_value, "120"));
     CHECK(std::ranges::count(model.access.requests, "35 2142F0000041200000") == 0);
     CHECK(model.host.errors.back().ends_with("has changed from °C to °F. Enter the value anew."));
+
+    // The entry is the unit of what has changed.
+    communication.ReadParameter(dv0ManualCjcTempUnit, online);
+    changeElsewhere(31, "04840020"
+                        "41F00000"); // 30 degC
+    write(dv0ManualCjcTempUnit, "33");
+    CHECK(model.access.requests.back() == "31 0484002142AC0000"); // 86 degF
+
+    // The command leaves the value's unit out.
+    communication.ReadParameter(dv4Units, online);
+    changeElsewhere(53, "0421"); // degF
+    CHECK_THROWS(write(dif_measure_max_value, "40"));
 }
 
 TEST_CASE("the device's values are read until they belong together")

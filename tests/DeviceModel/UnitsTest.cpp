@@ -208,9 +208,8 @@ TEST_CASE("one click on a unit in the device's window changes no temperature")
     communication.ReadParameter(dv0ManualCjcTempUnit, online);
     std::string message;
     REQUIRE(online.GetPrimitiveParameter(dv0ManualCjcTempUnit).SetFromEngineeringValue(fahrenheit, message));
-    model.access.requests.clear();
     communication.WriteParameter(dv0ManualCjcTempUnit, online, CCommunicationService::Dependents::Keep);
-    CHECK(model.access.requests == std::vector<std::string>{"31 0484002142880000"}); // 68 °F, which are 20 °C
+    CHECK(model.access.requests.back() == "31 0484002142880000"); // 68 °F, which are 20 °C
 
     // A value that is read while the unit is still on its way.
     const CBinaryBuffer before = online.GetStoredBuffer();

@@ -662,6 +662,37 @@ TEST_CASE("the device gets what was entered, whatever is read or transferred bef
     CHECK(plant.frame->errors.empty());
 }
 
+TEST_CASE("a value is written under the unit in which it was entered, though later requests go first")
+{
+    using namespace Parameter;
+    Plant plant;
+    plant.CreateNew();
+    plant.Connect();
+    for (const std::uint32_t id : {dv4Units, dif_measure_max_value})
+        CHECK(plant.Read(id));
+    plant.Settle();
+    const auto enter = [&](std::uint32_t id, std::string_view value) {
+        CHECK(plant.Edit(Plant::online, id, value) == "");
+        CHECK(plant.Manage(Plant::online, Action::WriteParameter, std::to_string(id)));
+    };
+    for (const bool isUnitFirst : {true, false})
+    {
+        System::Event go;
+        plant.Occupy(go);
+        if (isUnitFirst)
+            enter(dv4Units, "33"); // from degC to degF
+        enter(dif_measure_max_value, "54");
+        if (!isUnitFirst)
+            enter(dv4Units, "32");
+        go.Set();
+        plant.Settle();
+        CHECK(plant.Read(dif_measure_max_value));
+        plant.Settle();
+        CHECK(plant.GetValue(Plant::online, dif_measure_max_value) == (isUnitFirst ? "54.00" : "30.00"));
+    }
+    CHECK(plant.frame->errors.empty());
+}
+
 TEST_CASE("an entry that still waits at the end of the communication is told by name")
 {
     Plant plant;
