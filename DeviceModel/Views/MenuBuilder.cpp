@@ -32,11 +32,14 @@ std::uint8_t GetRights(const CUserInfo& user)
     return rights;
 }
 
-// The menus of a user interface as one user may see them.
+// The menus of a user interface as one user may see them, with the values of the store if there is one.
 class CMenus
 {
 public:
-    CMenus(std::span<const MenuDescription> menus, const CUserInfo& user) : m_menus(menus), m_rights(GetRights(user)) {}
+    CMenus(std::span<const MenuDescription> menus, const CUserInfo& user, const CVirtualMemory* store)
+        : m_menus(menus), m_rights(GetRights(user)), m_store(store)
+    {
+    }
 
     // Those at the top without a parent.
     std::vector<const MenuDescription*> GetChildren(const MenuDescription* parent) const
@@ -47,7 +50,7 @@ public:
         {
             if (menu.level <= parentLevel)
                 break;
-            if (menu.level == parentLevel + 1 && (menu.access & m_rights) != 0)
+            if (menu.level == parentLevel + 1 && (menu.access & m_rights) != 0 && IsShown(menu))
                 children.push_back(&menu);
         }
         return children;
@@ -84,8 +87,11 @@ private:
         return hasTabs ? std::vector<const MenuDescription*>() : GetChildren(parent);
     }
 
+    bool IsShown(const MenuDescription& menu) const { return !m_store || !menu.isShown || menu.isShown(*m_store); }
+
     std::span<const MenuDescription> m_menus;
     std::uint8_t m_rights;
+    const CVirtualMemory* m_store;
 };
 
 // What the navigation says of a view. The numbers are part of the protocol, and a greater one is worse.
@@ -201,7 +207,7 @@ std::optional<std::uint32_t> CMenuBuilder::FindView(const CUserInfo& user, std::
 {
     const UserInterfaceDescription* const userInterface = FindUserInterface(uiId);
     const MenuDescription* const menu =
-        userInterface ? CMenus(userInterface->menus, user).Find(&MenuDescription::name, name) : nullptr;
+        userInterface ? CMenus(userInterface->menus, user, nullptr).Find(&MenuDescription::name, name) : nullptr;
     return menu ? std::optional(menu->id) : std::nullopt;
 }
 
@@ -213,7 +219,7 @@ std::string CMenuBuilder::GetLayoutDescription(const CUserInfo& user, std::strin
     if (userInterface)
     {
         const auto lock = LockValues(store);
-        const CMenus menus(userInterface->menus, user);
+        const CMenus menus(userInterface->menus, user, &store);
         for (const MenuDescription* menu : menus.GetEntries(nullptr))
             AddNavigationEntry(layout.navigation, *menu, menus, store);
     }
@@ -228,14 +234,14 @@ std::string CMenuBuilder::GetLayoutDescriptionForMenu(const CUserInfo& user, std
     const Layout layout(userInterface);
     if (!userInterface)
         return layout.root.ToXml();
-    const CMenus menus(userInterface->menus, user);
+    const CBrandingManager* const branding = m_branding;
+    const std::string picture = branding ? branding->GetLargeDevicePicturePath() : std::string();
+
+    const auto lock = LockValues(store);
+    const CMenus menus(userInterface->menus, user, &store);
     const MenuDescription* const menu = menus.Find(&MenuDescription::id, viewId);
     if (!menu)
         return layout.root.ToXml();
-
-    const CBrandingManager* const branding = m_branding;
-    const std::string picture = branding ? branding->GetLargeDevicePicturePath() : std::string();
-    const auto lock = LockValues(store);
     if (menu->kind == MenuDescription::Kind::View)
         CMenuView(*menu, store, m_operations, picture).Write(layout.applicationArea);
     else if (const auto tabs = menus.GetChildren(menu); !tabs.empty())
@@ -257,7 +263,7 @@ std::string CMenuBuilder::GetNavigationDescription(const CUserInfo& user, std::s
     if (const UserInterfaceDescription* const userInterface = FindUserInterface(uiId))
     {
         const auto lock = LockValues(store);
-        const CMenus menus(userInterface->menus, user);
+        const CMenus menus(userInterface->menus, user, &store);
         for (const MenuDescription* menu : menus.GetEntries(nullptr))
             AddViewStates(navigation, *menu, menus, store);
     }

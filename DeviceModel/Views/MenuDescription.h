@@ -79,6 +79,8 @@ struct MenuDescription
     std::int32_t helpContextId = -1;
     bool inNavigation = true;   // else only who knows its id opens it
     std::string_view name = {}; // to find the id by
+    // Where it depends on the values whether there is such a menu, with all below it.
+    bool (*isShown)(const CVirtualMemory& store) = nullptr;
 };
 
 // One user interface, named by the ProgID of the control that shows it, with its menus as an outline.

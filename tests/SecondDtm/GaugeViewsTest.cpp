@@ -5,32 +5,56 @@
 
 namespace
 {
-Xml::Document GetOwnView(const GaugePlant& plant, std::int32_t view)
+struct UserInterface
 {
-    return Xml::Document::Parse(DTMFixture::Answer([&](auto* layout) {
-        return plant.dtm->GetViewLayout(Com::Bstr(Gauge::ownUserInterface).Get(), Plant::online, view, layout);
-    }));
-}
+    std::size_t CountMenus() const
+    {
+        return Xml::Document::Parse(DTMFixture::Answer([&](auto* layout) {
+                   return plant.dtm->GetLayoutDescription(Com::Bstr(id).Get(), store, layout);
+               }))
+            .SelectAll("//Entry")
+            .size();
+    }
+    Xml::Document GetView(std::int32_t view) const
+    {
+        return Xml::Document::Parse(DTMFixture::Answer(
+            [&](auto* layout) { return plant.dtm->GetViewLayout(Com::Bstr(id).Get(), store, view, layout); }));
+    }
+    std::size_t CountNumbers(std::int32_t view) const { return GetView(view).SelectAll("//FdtNumericControl").size(); }
 
+    const GaugePlant& plant;
+    std::string_view id;
+    std::int32_t store;
+};
 }
 
 TEST_CASE("a menu shows what the values call for, and a view without an entry is found by its name")
 {
     GaugePlant plant;
     plant.ConnectGauge();
-    CHECK(GetOwnView(plant, 2).Select("//GaugeDial/@tag").Value() == std::to_string(Gauge::pressure));
-    CHECK(GetOwnView(plant, 2).SelectAll("//FdtNumericControl").size() == 1);
+    const UserInterface own{plant, Gauge::ownUserInterface, Plant::online};
+    CHECK(own.GetView(2).Select("//GaugeDial/@tag").Value() == std::to_string(Gauge::pressure));
+    CHECK(own.CountNumbers(2) == 1);
     CHECK(plant.Read(Gauge::alarm_action));
     plant.Settle();
-    CHECK(GetOwnView(plant, 2).SelectAll("//FdtNumericControl").size() == 3);
+    CHECK(own.CountNumbers(2) == 3);
 
     Com::Variant view;
     REQUIRE(Com::Succeeded(plant.dtm->GetItem(Com::Bstr("ServiceView").Get(), view.Receive())));
-    CHECK(GetOwnView(plant, std::stoi(view.ToText())).Select("//FdtPackedAsciiControl"));
-    const std::string navigation = DTMFixture::Answer([&](auto* layout) {
-        return plant.dtm->GetLayoutDescription(Com::Bstr(Gauge::ownUserInterface).Get(), Plant::online, layout);
-    });
-    CHECK(Xml::Document::Parse(navigation).SelectAll("//Entry").size() == 1);
+    CHECK(own.GetView(std::stoi(view.ToText())).Select("//FdtPackedAsciiControl"));
+    CHECK(own.CountMenus() == 1);
+}
+
+TEST_CASE("a whole menu comes and goes with the values")
+{
+    const GaugePlant plant;
+    const UserInterface offline{plant, Fdt::offlineUserInterface, Plant::offline};
+    constexpr int alarms = 4;
+    CHECK(offline.CountMenus() == 1);
+    CHECK(offline.CountNumbers(alarms) == 0);
+    CHECK(plant.Edit(Plant::offline, Gauge::alarm_action, "1") == "");
+    CHECK(offline.CountMenus() == 2);
+    CHECK(offline.CountNumbers(alarms) == 2);
 }
 
 TEST_CASE("what is printed for a function follows the values, until somebody hands over a document")

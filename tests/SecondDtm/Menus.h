@@ -15,8 +15,6 @@ constexpr MenuEntry gaugeMenu[] = {
     {.id = pressure},
     {.id = pressure_unit},
     {.id = damping},
-    {.id = lower_alarm},
-    {.id = upper_alarm},
     {.id = alarm_action},
     {.id = last_service},
     {.id = location},
@@ -24,8 +22,11 @@ constexpr MenuEntry gaugeMenu[] = {
     {.kind = Kind::Method, .text = "reset_overloads"},
 };
 
+constexpr MenuEntry alarmMenu[] = {{.id = lower_alarm}, {.id = upper_alarm}};
+
 constexpr MenuDescription menus[] = {
     {.level = 1, .id = 1, .title = "gauge_menu", .entries = gaugeMenu},
+    {.level = 2, .id = 4, .title = "gauge_alarms", .entries = alarmMenu, .isShown = HasAlarm},
 };
 
 constexpr MenuEntry measurementMenu[] = {
