@@ -9,6 +9,14 @@ CEntries::Bytes Copy(std::span<const std::uint8_t> bytes)
 {
     return {bytes.begin(), bytes.end()};
 }
+
+// The next value from the device counts.
+bool IsOver(const CEntries::Entry& entry)
+{
+    // Who has not asked for its sending by now has taken it back.
+    constexpr std::chrono::minutes longestPause(1);
+    return entry.isSent || (!entry.isRequested && System::Now() - entry.time > longestPause);
+}
 }
 
 void CEntries::Keep(std::uint32_t id, Bytes ofDevice, const Device& device)
@@ -83,15 +91,12 @@ bool CEntries::HoldBack(std::uint32_t id, std::span<const std::uint8_t> ofDevice
     const auto found = m_entries.find(id);
     if (found == m_entries.end())
         return false;
-    Entry& entry = *found->second;
-    // Who has not asked for its sending by now has taken it back.
-    constexpr std::chrono::minutes longestPause(1);
-    if (entry.isSent || (!entry.isRequested && System::Now() - entry.time > longestPause))
+    if (IsOver(*found->second))
     {
         m_entries.erase(found);
         return false;
     }
-    entry.ofDevice = Copy(ofDevice);
+    found->second->ofDevice = Copy(ofDevice);
     return true;
 }
 
@@ -109,6 +114,7 @@ std::optional<std::uint32_t> CEntries::GetUnitOfDevice(std::uint32_t unitId) con
 
 void CEntries::ShowAgain()
 {
+    std::erase_if(m_entries, [](const auto& entry) { return IsOver(*entry.second); });
     for (const auto& [id, entry] : m_entries)
     {
         CValueWrapper& value = m_store.GetPrimitiveParameter(id).GetValueWrapper();

@@ -276,11 +276,14 @@ HRESULT CDTMCore::StartMethod(BSTR uiId, BSTR methodName, VARIANT_BOOL* accepted
         const auto notifyEnd = [this, control] {
             GetUIManager().NotifyControl(control, Fdt::Notification::MethodFinished, {});
         };
-        auto run = [this, control, notifyEnd, name = ToText(methodName),
+        auto run = [this, control, notifyEnd, name = ToText(methodName), device = GetSession().GetDevice(),
                     pass = GetGate().Enter(Use::Method)](const std::stop_token& stop) mutable {
             auto result = MethodResult::NotRun;
             GetDeviceModelHost().SetNextMethod({std::move(pass), stop});
-            Run({}, [&] { result = Device().GetOperations().ExecuteMethodByName(name, control); });
+            Run({}, [&] {
+                if (GetSession().IsMeant(device))
+                    result = Device().GetOperations().ExecuteMethodByName(name, control);
+            });
             GetDeviceModelHost().SetNextMethod({});
             if (result == MethodResult::NotRun)
                 notifyEnd();

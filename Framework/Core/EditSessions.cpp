@@ -169,15 +169,15 @@ bool CEditSessions::PushEditAction(std::function<void()> run, std::string_view d
     const auto finish = [&controls] { controls.NotifyAll(Fdt::Notification::EditActionFinished, {}); };
     controls.NotifyAll(Fdt::Notification::EditActionStarted,
                        CMethodPage(GetLanguageText("DTMCOREIMPL_EDITACTION_RUN")).GetDocument().ToXml());
-    auto runAndFinish = [this, run = std::move(run), disconnectedKey, finish,
+    auto runAndFinish = [this, run = std::move(run), disconnectedKey, finish, device = m_dtm.GetSession().GetDevice(),
                          pass = std::move(pass)](const std::stop_token&) mutable {
         try
         {
             const bool isConnected = CDTMStateMachine::IsCommunicationState(m_dtm.GetStatus().GetState()) &&
                                      m_dtm.Device().GetIdentificationService().IsSameDeviceConnected();
-            if (isConnected)
+            if (isConnected && m_dtm.GetSession().IsMeant(device))
                 run();
-            else
+            else if (!isConnected)
                 m_dtm.GetNotification().SignalError(GetLanguageText(disconnectedKey));
         }
         catch (...)

@@ -25,6 +25,8 @@ public:
     bool Prepare(const std::stop_token& stop, const Device& device = {}, const std::stop_token& cancel = {});
     // Whose values the controls show, and for which the user's wishes are; none before the first was found.
     Device GetDevice() const;
+    // False, and told, when another device has answered since the given one's values were shown.
+    bool IsMeant(const Device& device) const;
     // After work with the device that answers now: the online values are to be its own.
     void TakeDevice();
     // A device of another type was found, and the controls show none since.
@@ -53,7 +55,6 @@ private:
         Other
     };
 
-    bool IsMeant(const Device& device) const;
     void CheckConnection();
     void CheckDeviceIdentity(const std::stop_token& stop);
     void ReadConsistentValues(const std::stop_token& stop, const std::stop_token& cancel);

@@ -118,6 +118,7 @@ TransferResult CTransfers::Perform(const Direction& direction, const std::stop_t
 try
 {
     const TransferResult result = direction.perform(m_dtm.Device(), stop);
+    m_dtm.GetSession().TakeDevice();
     if (result == TransferResult::Success)
     {
         MakeOnlineStoreEqual();
@@ -134,7 +135,6 @@ catch (...)
 // Device and data set now agree.
 void CTransfers::MakeOnlineStoreEqual()
 {
-    m_dtm.GetSession().TakeDevice();
     CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
     const auto lock = LockValues(online);
     online.SetValues(m_dtm.GetStore(CParameters::offline).GetStoredBuffer());

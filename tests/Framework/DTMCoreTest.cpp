@@ -867,7 +867,7 @@ TEST_CASE("what was meant for one device goes to no other of its type")
     const std::string log = (folder.path / "log").string();
     const std::string program = BINARY_DIR "/transmitter";
     const CParentChannel first({program});
-    const CParentChannel second({program, "--device-id", "7", "--log", log});
+    const CParentChannel second({program, "--device-id", "7", "--refuse", "15:6", "--log", log});
     const auto line = Com::Make<CLine>();
     line->ConnectTo(first);
     Plant plant;
@@ -919,6 +919,28 @@ TEST_CASE("what was meant for one device goes to no other of its type")
         const auto& errors = plant.frame->errors;
         CHECK(std::ranges::count(errors, Text::Format(GetLanguageText("ERROR_OTHER_DEVICE"), 0x123456)) > 0);
         CHECK(errors.back() == GetLanguageText("output_still_fixed"));
+    }
+    SUBCASE("a device method behind an entry, which finds the other one")
+    {
+        System::Event go;
+        plant.Occupy(go);
+        CHECK(plant.Edit(Plant::online, Parameter::descriptor, "MEANT") == "");
+        CHECK(plant.Write(Parameter::descriptor));
+        CHECK(plant.StartMethod("transmitter_loop_test"));
+        exchange();
+        go.Set();
+        plant.Settle();
+        CHECK(Plant::WaitUntil([&] { return view->Count("5001 ") == 1; }));
+        CHECK(view->Count("5000 ") == 0);
+        CHECK(getRequests() == "");
+    }
+    SUBCASE("the values shown: they are gone when an upload has found another one, and failed")
+    {
+        exchange();
+        CHECK(plant.Upload("u"));
+        CHECK(plant.WaitFor("upload u 0"));
+        CHECK_FALSE(
+            plant.dtm->GetStore(CParameters::online).GetPrimitiveParameter(Parameter::descriptor).IsValueValid());
     }
 }
 
