@@ -57,6 +57,5 @@ std::string CHARTAnswer::GetDescription() const
         return Text::Format(GetLanguageText("COMMUNICATION_HART_RETRIES_EXCEEDED"), command.command,
                             command.transaction);
     return Text::Format(GetLanguageText("HART_COMMUNICATION_SERVICE_RESPONSE_CODE_MESSAGE"),
-                        GetLanguageText(GetMeaningKey()), command.command,
-                        command.transaction, status.code);
+                        GetLanguageText(GetMeaningKey()), command.command, command.transaction, status.code);
 }

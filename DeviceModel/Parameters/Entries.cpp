@@ -43,6 +43,12 @@ CEntries::SharedEntry CEntries::Begin(std::uint32_t id)
     return entry;
 }
 
+bool CEntries::IsWaiting(std::uint32_t id) const
+{
+    const SharedEntry entry = FindWaiting(id);
+    return entry && !IsOver(*entry);
+}
+
 std::optional<std::uint32_t> CEntries::FindEarlier(std::uint32_t id) const
 {
     std::optional<std::uint32_t> first;

@@ -42,6 +42,8 @@ public:
     // For the request that has its turn now. Null when an earlier one has taken the entry along.
     SharedEntry Begin(std::uint32_t id);
     bool Contains(std::uint32_t id) const { return m_entries.contains(id); }
+    // Whether one is still to be sent.
+    bool IsWaiting(std::uint32_t id) const;
     // The first of those that were entered before this one and have not had their turn.
     std::optional<std::uint32_t> FindEarlier(std::uint32_t id) const;
 

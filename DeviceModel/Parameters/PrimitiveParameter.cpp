@@ -63,7 +63,7 @@ bool CPrimitiveParameter::ValidateValue(std::string& message) const
 
 std::string CPrimitiveParameter::GetEntryProblem() const
 {
-    const std::string refusal = GetStore().GetRefusal(GetId());
+    std::string refusal = GetStore().GetRefusal(GetId());
     if (refusal.empty() && GetStore().HasLostMeaning(*this))
         return Text::Format(GetLanguageText("EDMERROR_NO_NUMBER_IN_UNIT"), GetUnitText());
     return refusal;

@@ -41,7 +41,7 @@ catch (...)
 // Why a value did not come or go, in the user's words.
 std::string DescribeReason(const CBaseException& cause)
 {
-    const std::string message = cause.GetErrorMessage();
+    std::string message = cause.GetErrorMessage();
     if (cause.Code() == ErrorCode::InvalidCommunicationData)
         return message + ": " + cause.GetDescription();
     if (cause.Code() != ErrorCode::FdtCommunicationError)

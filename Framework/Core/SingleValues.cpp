@@ -86,6 +86,8 @@ std::string CSingleValues::Enter(std::uint32_t parameterId, const std::string& t
         const auto bytes = parameter ? parameter->GetRawValue() : std::span<const std::uint8_t>();
         return CEntries::Bytes(bytes.begin(), bytes.end());
     };
+    if (parameter && MovesLoop(parameterId) && HasWaitingDependent(*parameter))
+        return GetLanguageText("ENTRIES_STILL_WAIT");
     CEntries::Bytes before = getBytes();
     std::string refusal = m_dtm.Device().GetUIService().SetEngineeringValue(CParameters::online, parameterId, text);
     // A control that takes a refused entry back enters the old value, which is not to be sent.
@@ -177,12 +179,26 @@ void CSingleValues::Write(std::uint32_t parameterId)
 
 bool CSingleValues::AgreesToChangeLoop(std::uint32_t parameterId) const
 {
-    const auto movesLoop = m_dtm.Device().GetDescription().movesLoop;
-    return std::ranges::find(movesLoop, parameterId) == movesLoop.end() ||
+    return !MovesLoop(parameterId) ||
            m_dtm.GetDialog().Ask({Fdt::MessageType::Exclamation,
                                   GetLanguageText("DTMCOREIMPL_DEVICE_LOOP_WARNING_VARIABLES_DLG_TITLE"),
                                   GetLanguageText("DTMCOREIMPL_DEVICE_LOOP_WARNING_VARIABLES_MSG"),
                                   Fdt::Buttons::OkCancel, Fdt::Button::Cancel}) == Fdt::Button::Ok;
+}
+
+bool CSingleValues::MovesLoop(std::uint32_t parameterId) const
+{
+    const auto movesLoop = m_dtm.Device().GetDescription().movesLoop;
+    return std::ranges::find(movesLoop, parameterId) != movesLoop.end();
+}
+
+// An entry such as a limit of the range was meant for the variable that is still the device's.
+bool CSingleValues::HasWaitingDependent(const CPrimitiveParameter& parameter) const
+{
+    const CEntries& entries = m_dtm.GetStore(CParameters::online).GetEntries();
+    return std::ranges::any_of(parameter.GetDependentParameters(), [&](const CPrimitiveParameter* dependent) {
+        return entries.IsWaiting(dependent->GetId());
+    });
 }
 
 void CSingleValues::CancelRequests(CommandRequest::Kind kind, const std::string& key)

@@ -7,6 +7,7 @@
 #include <string>
 
 class CDTMCoreImpl;
+class CPrimitiveParameter;
 
 // Single values of the device that a control reads, or that its user has entered: from the entry, or the wish to read,
 // to the answer of the device. What can't be sent is told by name.
@@ -34,6 +35,8 @@ private:
     void End(std::uint32_t parameterId, const CEntries::SharedEntry& entry);
     void Write(std::uint32_t parameterId);
     bool AgreesToChangeLoop(std::uint32_t parameterId) const;
+    bool MovesLoop(std::uint32_t parameterId) const;
+    bool HasWaitingDependent(const CPrimitiveParameter& parameter) const;
 
     CDTMCoreImpl& m_dtm;
 };

@@ -693,6 +693,26 @@ TEST_CASE("a value is written under the unit in which it was entered, though lat
     CHECK(plant.frame->errors.empty());
 }
 
+TEST_CASE("the primary variable stays while a range that was entered for it is on its way")
+{
+    using namespace Parameter;
+    Plant plant;
+    plant.CreateNew();
+    plant.Connect();
+    for (const std::uint32_t id : {primary_variable_code, upperRange_value})
+        CHECK(plant.Read(id));
+    plant.Settle();
+    System::Event go;
+    plant.Occupy(go);
+    CHECK(plant.Edit(Plant::online, upperRange_value, "75") == "");
+    CHECK(plant.Write(upperRange_value));
+    CHECK(plant.Edit(Plant::online, primary_variable_code, "4") != "");
+    go.Set();
+    plant.Settle();
+    CHECK(plant.GetValue(Plant::online, upperRange_value) == "75.000");
+    CHECK(plant.Edit(Plant::online, primary_variable_code, "4") == "");
+}
+
 TEST_CASE("an entry that still waits at the end of the communication is told by name")
 {
     Plant plant;

@@ -263,12 +263,8 @@ void Answers::Press(const QMessageBox& box)
     FAIL("no button " << wanted << " below: " << questions.back());
 }
 
-Pulse::Pulse()
+Beats::Beats()
 {
-    QObject::connect(&m_timer, &QTimer::timeout, [this] { m_longest = std::max(m_longest, m_beats.exchange(0)); });
-    m_timer.start(beat);
-    m_thread = std::jthread([this](const std::stop_token& stop) {
-        for (; !stop.stop_requested(); ++m_beats)
-            std::this_thread::sleep_for(beat);
-    });
+    QObject::connect(&m_timer, &QTimer::timeout, [this] { ++m_count; });
+    m_timer.start(5);
 }

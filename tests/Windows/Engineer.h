@@ -1,15 +1,12 @@
 #pragma once
 
 #include "Frame/ControlWindow.h"
-#include "Platform/Qt/EventLoop.h"
 
 #include <QTimer>
-#include <atomic>
 #include <chrono>
 #include <functional>
 #include <memory>
 #include <string>
-#include <thread>
 #include <vector>
 
 class CConsole;
@@ -106,19 +103,14 @@ private:
     QTimer m_timer;
 };
 
-// Measures for how long the windows did not react, in the beats of a thread beside them: a busy machine slows both.
-class Pulse
+// Counts how often the windows could have reacted.
+class Beats
 {
 public:
-    static constexpr Engineer::Milliseconds beat{5};
-
-    Pulse();
-    int GetLongestPause() const { return m_longest; }
+    Beats();
+    int GetCount() const { return m_count; }
 
 private:
-    CQtEventLoop m_calls;
-    std::atomic<int> m_beats = 0;
-    int m_longest = 0;
+    int m_count = 0;
     QTimer m_timer;
-    std::jthread m_thread;
 };

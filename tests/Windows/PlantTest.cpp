@@ -58,7 +58,6 @@ TEST_CASE("a plant is watched and adjusted, also while the line is pulled")
     PlantDevice plant("TT-100");
     plant.Connect();
     Engineer engineer(plant.windows->Open(ControlKind::Online));
-    const Pulse pulse;
     engineer.OpenView("Setup/Sensor 1");
     engineer.AwaitValue("Sensor 1 damping", "1.00");
     engineer.Enter("Sensor 1 damping", "3.5");
@@ -72,22 +71,25 @@ TEST_CASE("a plant is watched and adjusted, also while the line is pulled")
     engineer.Press("OK");
     engineer.Await("the loop current", [&] { return engineer.ReadPage().find("held at 20.000") != std::string::npos; });
     plant.PullLine();
+    const Beats inMethod;
     engineer.Press("Cancel");
     engineer.Watch(milliseconds(1000));
+    CHECK(inMethod.GetCount() > 20);
     plant.PutLineBack();
     engineer.Press("OK"); // the loop may be controlled again
     engineer.Await("the end of the loop test", [&] { return engineer.CanPress("Loop test"); });
     engineer.Await("the measured loop current", [&] { return engineer.Read("Loop current").starts_with("6.5"); });
 
     plant.PullLine();
+    const Beats inView;
     engineer.OpenView("Setup/Sensor 1");
     engineer.Await("a value that is not available",
                    [&] { return engineer.ReadState("Sensor 1 type") == "Value is not available!"; });
+    CHECK(inView.GetCount() > 20);
     plant.PutLineBack();
     engineer.OpenView("Setup/Range");
     engineer.OpenView("Setup/Sensor 1");
     engineer.AwaitValue("Sensor 1 damping", "3.50");
-    CHECK(pulse.GetLongestPause() < 200);
 }
 
 TEST_CASE("two windows on one device and one on another work side by side, and a locked project can only be read")
