@@ -9,12 +9,6 @@
 
 namespace
 {
-std::string Describe(const CPrimitiveParameter& parameter)
-{
-    const std::string unit = parameter.GetUnitText();
-    return GetValueText(parameter) + (unit.empty() ? "" : " ") + unit;
-}
-
 std::string Join(std::string_view headingKey, const std::string& lines)
 {
     return lines.empty() ? std::string() : GetLanguageText(headingKey) + lines;
@@ -27,7 +21,8 @@ CConsequences::CConsequences(const CPrimitiveParameter& entered)
     {
         const ParameterDescription& description = parameter->GetDescription();
         if (description.handling == Handling::ReadWrite && description.transmittable && !description.dynamic)
-            m_before.push_back({parameter, Describe(*parameter), parameter->GetStore().HasLostMeaning(*parameter)});
+            m_before.push_back(
+                {parameter, DescribeValue(*parameter), parameter->GetStore().HasLostMeaning(*parameter)});
     }
 }
 
@@ -35,7 +30,7 @@ std::vector<CConsequences::Change> CConsequences::GetChanges() const
 {
     std::vector<Change> changes;
     for (const auto& [parameter, before, hadLostMeaning] : m_before)
-        if (std::string after = Describe(*parameter); after != before)
+        if (std::string after = DescribeValue(*parameter); after != before)
             changes.push_back({GetOptionalText(parameter->GetLabel()), before, std::move(after)});
     return changes;
 }
@@ -49,7 +44,7 @@ std::string CConsequences::GetWarning() const
         const std::string label = GetOptionalText(parameter->GetLabel());
         if (parameter->GetStore().HasLostMeaning(*parameter))
             lost += hadLostMeaning ? "" : fmt::format("\n{} ({})", label, parameter->GetUnitText());
-        else if (const std::string after = Describe(*parameter); !parameter->GetUnitParameter() && after != before)
+        else if (const std::string after = DescribeValue(*parameter); !parameter->GetUnitParameter() && after != before)
             changed += fmt::format("\n{}: {} → {}", label, before, after);
     }
     const std::string warning = Join("ENTRY_CHANGES_OTHERS", changed);
