@@ -32,11 +32,14 @@ void KeepMeaning(CPrimitiveParameter& parameter, const ValueUnit& before)
     const ValueUnit unit = parameter.GetUnit();
     if (unit == before)
         return;
-    const CVirtualMemory::Origin origin = parameter.GetStore().GetOrigin(parameter, before.code);
+    const CVirtualMemory::Origin origin = parameter.GetStore().GetOrigin(parameter, before);
     // The device may hold something else than a number: that has no unit either.
-    if (!IsUnit(origin.unit) || !std::isfinite(origin.number))
+    if (!IsUnit(origin.unit.code) || !std::isfinite(origin.number))
         return;
-    std::optional<double> number = Convert(origin.number, origin.unit, unit);
+    std::optional<double> number;
+    // A value and a difference of two are never the same, though their numbers may be in one unit.
+    if (origin.unit.isDifference == unit.isDifference)
+        number = Convert(origin.number, origin.unit.code, unit);
     if (number && std::abs(*number) > GetTypeRange(parameter.GetDataType()).maximum)
         number.reset();
     parameter.GetStore().Follow(parameter, number.value_or(std::numeric_limits<double>::quiet_NaN()), origin);

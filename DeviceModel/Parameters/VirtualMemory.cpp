@@ -269,10 +269,13 @@ const CVirtualMemory::FollowedValue* CVirtualMemory::FindFollowed(const CPrimiti
     return value == followed || (std::isnan(value) && std::isnan(followed)) ? &found->second : nullptr;
 }
 
-CVirtualMemory::Origin CVirtualMemory::GetOrigin(const CPrimitiveParameter& parameter, std::uint32_t unit) const
+CVirtualMemory::Origin CVirtualMemory::GetOrigin(const CPrimitiveParameter& parameter, const ValueUnit& unit) const
 {
     const FollowedValue* const followed = FindFollowed(parameter);
-    return followed ? followed->origin : Origin{parameter.GetValueWrapper().GetDouble(), unit};
+    // One that became a difference and kept its number is its own origin now.
+    const bool isOver =
+        followed && std::isfinite(followed->value) && followed->origin.unit.isDifference != unit.isDifference;
+    return followed && !isOver ? followed->origin : Origin{parameter.GetValueWrapper().GetDouble(), unit};
 }
 
 bool CVirtualMemory::HasLostMeaning(const CPrimitiveParameter& parameter) const

@@ -3,6 +3,7 @@
 #include "DeviceModel/Parameters/BinaryBuffer.h"
 #include "DeviceModel/Parameters/Entries.h"
 #include "DeviceModel/Parameters/ParameterBase.h"
+#include "DeviceModel/Parameters/ValueUnit.h"
 #include "Platform/Fdt/ControlProtocol.h"
 
 #include <atomic>
@@ -95,12 +96,12 @@ public:
     struct Origin
     {
         double number;
-        std::uint32_t unit;
+        ValueUnit unit;
     };
     // Sets a value that follows another parameter. It goes on from its origin, so that the way back leads to the same
     // number. A value that was set for its own sake is its origin itself, in the given unit.
     void Follow(CPrimitiveParameter& parameter, double value, const Origin& origin);
-    Origin GetOrigin(const CPrimitiveParameter& parameter, std::uint32_t unit = 0) const;
+    Origin GetOrigin(const CPrimitiveParameter& parameter, const ValueUnit& unit = {}) const;
     // True when it had a number, which no number in its present unit equals.
     bool HasLostMeaning(const CPrimitiveParameter& parameter) const;
     // The settings that have lost it: the user must enter them anew.

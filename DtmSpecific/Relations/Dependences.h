@@ -94,6 +94,7 @@ constexpr UnitRelation unitRelations[] = {
 
     {dv0ManualCjcTempUnit, dv0ManualCjcTemperature},
 
+    // A level keeps its number when it becomes a difference, as it does in the device.
     {burst_trigger_units_0, trigger_level_0, IsTriggerDifference0},
     {burst_trigger_units_1, trigger_level_1, IsTriggerDifference1},
     {burst_trigger_units_2, trigger_level_2, IsTriggerDifference2},
@@ -286,19 +287,5 @@ constexpr Relation dependences[] = {
     {dv0ProbeType, lowerRange_value},
     {primary_variable_code, upperRange_value},
     {primary_variable_code, lowerRange_value},
-
-    // Whether a level is a difference hangs on these.
-    {burst_message_trigger_mode_0, trigger_level_0},
-    {burst_command_number_0, trigger_level_0},
-    {burst_variable_code_00, trigger_level_0},
-    {primary_variable_code, trigger_level_0},
-    {burst_message_trigger_mode_1, trigger_level_1},
-    {burst_command_number_1, trigger_level_1},
-    {burst_variable_code_10, trigger_level_1},
-    {primary_variable_code, trigger_level_1},
-    {burst_message_trigger_mode_2, trigger_level_2},
-    {burst_command_number_2, trigger_level_2},
-    {burst_variable_code_20, trigger_level_2},
-    {primary_variable_code, trigger_level_2},
 };
 }

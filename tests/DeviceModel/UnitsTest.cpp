@@ -79,7 +79,14 @@ TEST_CASE("a value keeps its meaning when its unit changes")
         {{{dv2Units, kelvin}, {primary_variable_code, "2"}}, upperRange_value, "423.150 K"},
         {{{primary_variable_code, "2"}, {dv2Units, kelvin}}, upperRange_value, "423.150 K"},
         {{{dv4Units, fahrenheit}}, dif_measure_max_value, "90.00 °F"},
-        {{{dv4Units, fahrenheit}, {primary_variable_code, "4"}}, upperRange_value, "270.000 °F"},
+        {{{primary_variable_code, "4"}, {upperRange_value, "150"}, {dv4Units, fahrenheit}},
+         upperRange_value,
+         "270.000 °F"},
+        // No temperature equals a difference of two.
+        {{{primary_variable_code, "4"}}, upperRange_value, "-/- °C"},
+        {{{dv4Units, fahrenheit}, {primary_variable_code, "4"}, {primary_variable_code, "0"}},
+         upperRange_value,
+         "150.000 °C"},
         {{{dv0ManualCjcTempUnit, fahrenheit}}, dv0ManualCjcTemperature, "68.00 °F"},
         {{{burst_trigger_units_0, celsius}, {trigger_level_0, "25"}, {burst_trigger_units_0, fahrenheit}},
          trigger_level_0,
@@ -87,9 +94,15 @@ TEST_CASE("a value keeps its meaning when its unit changes")
         {{{burst_trigger_units_0, celsius},
           {trigger_level_0, "25"},
           {burst_trigger_units_0, fahrenheit},
-          {burst_message_trigger_mode_0, "1"}}, // within a window
+          {burst_message_trigger_mode_0, "1"}}, // within a window; the device keeps the number, too
          trigger_level_0,
-         "45.00 °F"},
+         "77.00 °F"},
+        {{{trigger_level_0, "25"},
+          {burst_trigger_units_0, fahrenheit},
+          {burst_message_trigger_mode_0, "1"},
+          {burst_trigger_units_0, celsius}},
+         trigger_level_0,
+         "42.78 °C"},
         {{{dv0Units, fahrenheit}, {upperRange_value, "100"}, {dv0Units, celsius}}, upperRange_value, "37.778 °C"},
     };
     for (const Case& c : cases)
@@ -118,7 +131,7 @@ TEST_CASE("a value that has no equal in its new unit must be entered anew before
 {
     Uploaded model;
     model.Edit(dv0Units, ohm);
-    CHECK(DescribeSettingsToEnter(model.dataSet) == "These values have no equal in their new unit. Enter them anew: "
+    CHECK(DescribeSettingsToEnter(model.dataSet) == "These values can't be converted. Enter them anew: "
                                                     "Upper range value (Ω), Lower range value (Ω)");
     std::string message;
     CHECK_FALSE(model.dataSet.GetPrimitiveParameter(upperRange_value).ValidateValue(message));
