@@ -229,9 +229,9 @@ void DebugOutput(std::string_view text)
         std::cerr << text;
 }
 
-void SetDebugSink(std::function<void(std::string_view)> sink)
+std::function<void(std::string_view)> SetDebugSink(std::function<void(std::string_view)> sink)
 {
     const std::scoped_lock lock(TheDebugSink().mutex);
-    TheDebugSink().write = std::move(sink);
+    return std::exchange(TheDebugSink().write, std::move(sink));
 }
 }

@@ -60,6 +60,6 @@ OperatingSystem GetOperatingSystem();
 
 // Lines for a developer who watches; to the standard error stream unless a sink takes them.
 void DebugOutput(std::string_view text);
-// None is called any more once this has returned. An empty one restores the standard error stream.
-void SetDebugSink(std::function<void(std::string_view)> sink);
+// Gives the one before, which is not called any more. An empty one restores the standard error stream.
+std::function<void(std::string_view)> SetDebugSink(std::function<void(std::string_view)> sink);
 }

@@ -54,8 +54,7 @@ const Row rows[] = {
 TEST_CASE("whatever is thrown becomes an error of the core, or a record in the log")
 {
     std::string logged;
-    System::SetDebugSink([&](std::string_view text) { logged += text; });
-    REQUIRE(GetLogger().Configure("<Configuration/>"));
+    const auto sinkBefore = System::SetDebugSink([&](std::string_view text) { logged += text; });
     for (const Row& row : rows)
     {
         CAPTURE(row.message);
@@ -79,8 +78,7 @@ TEST_CASE("whatever is thrown becomes an error of the core, or a record in the l
         CHECK(logged.find("Level: 1, TAG\n") != std::string::npos);
         CHECK(logged.find("\n" + message + "\n" + row.description + "\n") != std::string::npos);
     }
-    // The process's log stays configured: keep it quiet for the tests that follow.
-    System::SetDebugSink([](std::string_view) {});
+    System::SetDebugSink(sinkBefore);
 }
 
 TEST_CASE("an error names the place that threw it")

@@ -61,8 +61,8 @@ TEST_CASE("the module of this code is the test program")
 TEST_CASE("debug lines go to the sink while there is one")
 {
     std::string seen;
-    SetDebugSink([&](std::string_view text) { seen += text; });
+    const auto sinkBefore = SetDebugSink([&](std::string_view text) { seen += text; });
     DebugOutput("one line\n");
-    SetDebugSink({});
+    SetDebugSink(sinkBefore);
     CHECK(seen == "one line\n");
 }
