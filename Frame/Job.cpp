@@ -236,21 +236,28 @@ private:
         }
     }
 
-    bool Enter(CVariables::Settings settings)
+    bool Enter(const CVariables::Settings& settings)
     {
-        const auto take = [&] { return ReadVariables().TakeChange(settings); };
+        CVariables::Settings impossible = settings;
         bool isAccepted = true;
-        // A list may have the value only after another setting.
-        for (std::string change = take(); isAccepted && !change.empty(); change = take())
-            isAccepted = m_device->SetParameters(change);
+        // A list may have the value only after another setting. Then all are entered again: a number is meant in the
+        // unit that the others lead to.
+        while (isAccepted && !impossible.empty())
+        {
+            CVariables::Change change = ReadVariables().MakeChange(settings);
+            if (change.impossible.size() == impossible.size())
+                break;
+            isAccepted = m_device->SetParameters(change.document);
+            impossible = std::move(change.impossible);
+        }
         const CVariables variables = ReadVariables();
-        for (const auto& [name, value] : settings)
+        for (const auto& [name, value] : impossible)
         {
             const Variable* const variable = variables.Find(name);
             m_console.Say(variable ? fmt::format("{}={}: choose from: {}", name, value, variable->choice)
                                    : fmt::format("{}={}: there is no such parameter that can be written", name, value));
         }
-        return isAccepted && settings.empty();
+        return isAccepted && impossible.empty();
     }
 
     // All that was sent is compared with what the device has now. What the user did not ask for may follow from a new

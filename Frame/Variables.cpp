@@ -136,10 +136,10 @@ bool CVariables::SetValue(const Xml::Node& variable, std::string_view text) cons
     return true;
 }
 
-std::string CVariables::TakeChange(Settings& settings) const
+CVariables::Change CVariables::MakeChange(const Settings& settings) const
 {
     const Xml::Document document = Xml::Document::Parse(m_document.ToXml());
-    bool isChange = false;
+    Change change{.document = {}, .impossible = settings};
     for (const Xml::Node& variable : document.SelectAll(variablesPath))
     {
         const std::string name = variable.Attribute("name").value_or("");
@@ -150,9 +150,10 @@ std::string CVariables::TakeChange(Settings& settings) const
             variable.Remove();
             continue;
         }
-        isChange = true;
         variable.Select("fdt:StatusInformation").SetAttribute("writeAccess", "1");
-        std::erase_if(settings, [&](const auto& done) { return done.first == name; });
+        std::erase_if(change.impossible, [&](const auto& done) { return done.first == name; });
     }
-    return isChange ? document.ToXmlWithDeclaration() : std::string();
+    if (change.impossible.size() < settings.size())
+        change.document = document.ToXmlWithDeclaration();
+    return change;
 }

@@ -33,9 +33,13 @@ public:
     // Names and values, as they are read; a number with its unit or without.
     using Settings = std::vector<std::pair<std::string, std::string>>;
 
-    // A parameter document with the settings that are possible as things stand. It takes them from the given ones, and
-    // is empty when there are none.
-    std::string TakeChange(Settings& settings) const;
+    struct Change
+    {
+        std::string document;
+        Settings impossible; // as things stand
+    };
+    // A parameter document with the settings that are possible, empty when there are none.
+    Change MakeChange(const Settings& settings) const;
 
 private:
     // The values by their numbers; only lists have any.

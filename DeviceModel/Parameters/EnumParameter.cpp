@@ -12,6 +12,12 @@ constexpr std::string_view unknownValue = "UNKNOWN_VALUE";
 
 // One for all parameters: it is held only to copy a reference to a list.
 std::mutex listLock;
+
+const EnumEntry* Find(EnumEntries entries, std::uint32_t value)
+{
+    const auto found = std::ranges::find(entries, value, &EnumEntry::value);
+    return found == entries.end() ? nullptr : &*found;
+}
 }
 
 CEnumParameter::CEnumParameter(CVirtualMemory& store, const ParameterDescription& description)
@@ -33,9 +39,13 @@ void CEnumParameter::SetPossibleValues(EnumEntries entries)
 
 const EnumEntry* CEnumParameter::FindEntry(std::uint32_t value) const
 {
-    const EnumEntries entries = GetPossibleValues();
-    const auto found = std::ranges::find(entries, value, &EnumEntry::value);
-    return found == entries.end() ? nullptr : &*found;
+    return Find(GetPossibleValues(), value);
+}
+
+const EnumEntry* CEnumParameter::FindKnownEntry(std::uint32_t value) const
+{
+    const EnumEntry* const entry = FindEntry(value);
+    return entry ? entry : Find(GetDescription().entries, value);
 }
 
 std::string CEnumParameter::CompleteEntryKey(std::string_view key, std::uint32_t value) const
@@ -66,6 +76,12 @@ std::string CEnumParameter::GetValueHelp(std::uint32_t value) const
 {
     const EnumEntry* const entry = FindEntry(value);
     return entry ? GetHelpKey(*entry) : std::string(unknownValue);
+}
+
+std::string CEnumParameter::GetCurrentValueName() const
+{
+    const EnumEntry* const entry = FindKnownEntry(GetValue());
+    return entry ? GetDescriptionKey(*entry) : std::string(unknownValue);
 }
 
 std::size_t CEnumParameter::GetCurrentValueIndex() const

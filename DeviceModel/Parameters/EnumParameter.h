@@ -24,6 +24,9 @@ public:
     std::uint32_t GetValue() const { return GetValueWrapper().GetUInt32(); }
     std::string GetCurrentValueDescription() const { return GetValueDescription(GetValue()); }
     std::string GetCurrentValueHelp() const { return GetValueHelp(GetValue()); }
+    // As the description, but the device may have a value that is not possible as things stand: that has a name, too.
+    std::string GetCurrentValueName() const;
+    bool HasCurrentValueName() const { return FindKnownEntry(GetValue()) != nullptr; }
     // The place of the current value in the list, 0 when it is not there.
     std::size_t GetCurrentValueIndex() const;
 
@@ -38,6 +41,7 @@ protected:
 
 private:
     const EnumEntry* FindEntry(std::uint32_t value) const;
+    const EnumEntry* FindKnownEntry(std::uint32_t value) const;
     std::string CompleteEntryKey(std::string_view key, std::uint32_t value) const;
 
     EnumEntries m_entries;

@@ -86,7 +86,7 @@ std::string CPrimitiveParameter::GetUnitText() const
     if (!parameter)
         return {};
     if (const auto* enumeration = dynamic_cast<const CEnumParameter*>(parameter))
-        return GetLanguageText(enumeration->GetCurrentValueDescription());
+        return GetLanguageText(enumeration->GetCurrentValueName());
     return parameter->GetEngineeringValue();
 }
 

@@ -115,6 +115,10 @@ constexpr UnitRelation unitRelations[] = {
 
 // A new value of the driver makes the dependent be read again.
 constexpr Relation dependences[] = {
+    {dv0ProbeType, dv0Units},
+    {dv0ProbeType, dv1Units},
+    {dv0ProbeType, dv3Units},
+    {dv0ProbeType, dv4Units},
     {dv0ProbeType, dv0LowerLimit},
     {dv0ProbeType, dv0UpperLimit},
     {dv0ProbeType, dv0MinSpan},

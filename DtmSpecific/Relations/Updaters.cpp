@@ -45,6 +45,13 @@ constexpr EnumEntry secondProbeTypes[][2] = {
     {{241, "special_t_c"}, noProbe},
 };
 
+constexpr EnumEntry temperatureUnits[] = {{32, "degC"}, {33, "degF"}, {34, "degR"}, {35, "Kelvin"}};
+constexpr EnumEntry resistanceUnits[] = {{37, "Ohm"}, {163, "kOhm"}};
+constexpr EnumEntry voltageUnits[] = {{36, "mV"}, {58, "v"}};
+
+// The variables that are measured with the sensors, or calculated from them.
+constexpr Id sensorUnits[] = {dv0Units, dv1Units, dv3Units, dv4Units};
+
 // The lists that differ between the models.
 struct ModelList
 {
@@ -79,6 +86,27 @@ void KeepPossible(CVirtualMemory& store, Id id, std::uint32_t substitute)
     const bool isPossible = parameter.IsPossibleValue(static_cast<std::uint32_t>(origin.number));
     store.Follow(parameter, isPossible ? origin.number : substitute, origin);
 }
+
+// Any, as long as the probe type is not known.
+EnumEntries GetSensorUnits(const CVirtualMemory& store)
+{
+    const CEnumParameter& probeType = GetEnum(store, dv0ProbeType);
+    const bool isRead = !store.IsOnline() || probeType.GetArrival() > 0;
+    if (!isRead || !probeType.IsPossibleValue(probeType.GetValue()))
+        return GetEnum(store, dv0Units).GetDescription().entries;
+    switch (probeType.GetValue())
+    {
+    case 1:
+    case 2:
+        return resistanceUnits;
+    case 128:
+    case 129:
+    case 130:
+        return voltageUnits;
+    default:
+        return temperatureUnits;
+    }
+}
 }
 
 void Updater_dv0ProbeType(CVirtualMemory& store)
@@ -88,11 +116,16 @@ void Updater_dv0ProbeType(CVirtualMemory& store)
         std::ranges::find(secondProbeTypes, probeType, [](const auto& entries) { return entries[0].value; });
     GetEnum(store, dv1ProbeType)
         .SetPossibleValues(offered == std::end(secondProbeTypes) ? EnumEntries() : EnumEntries(*offered));
+    for (const Id unit : sensorUnits)
+        GetEnum(store, unit).SetPossibleValues(GetSensorUnits(store));
+    GetEnum(store, dv2Units).SetPossibleValues(temperatureUnits); // of the electronics
 }
 
 void Corrector_dv0ProbeType(CVirtualMemory& store)
 {
     KeepPossible(store, dv1ProbeType, noProbe.value);
+    for (const Id unit : sensorUnits)
+        KeepPossible(store, unit, GetSensorUnits(store).front().value);
 }
 
 void Updater_DTMDeviceType(CVirtualMemory& store)

@@ -2,9 +2,9 @@
 
 class CVirtualMemory;
 
-// What sensor 2 can be: the same as sensor 1, or none.
+// What sensor 2 can be: the same as sensor 1, or none. In which units both can measure.
 void Updater_dv0ProbeType(CVirtualMemory& store);
-// Without it: none.
+// What is not possible any more gives way: to no sensor 2, and to the first of the units.
 void Corrector_dv0ProbeType(CVirtualMemory& store);
 // What the selected model of the transmitter offers.
 void Updater_DTMDeviceType(CVirtualMemory& store);

@@ -48,7 +48,7 @@ std::string Pack(std::string text, std::size_t width)
     return packed;
 }
 
-// How a value that the instrument calculates in degrees Celsius reads in its unit. Every other quantity has one unit.
+// How a value reads in its unit. The instrument calculates in degrees Celsius, ohms and millivolts.
 struct Scale
 {
     double factor = 1;
@@ -66,6 +66,8 @@ Scale ScaleOf(Kind kind, bool isDifference, int unit)
         scale = {1.8, 491.67};
     else if (unit == 35) // Kelvin
         scale = {1, 273.15};
+    else if (unit == 58 || unit == 163) // volts, kiloohms
+        scale.factor = 0.001;
     if (kind == Kind::Span || isDifference)
         scale.zero = 0;
     return scale;

@@ -328,8 +328,8 @@ constexpr Limit limits[] = {
 };
 
 constexpr Input inputs[] = {
-    {"1 2", "37", 0, 10000, 10, 0, 400, 109.1},                                  // resistance
-    {"128:130", "36", -800, 800, 2.5, 0, 100, 12.3},                             // voltage
+    {"1 2", "37 163", 0, 10000, 10, 0, 400, 109.1},                              // resistance
+    {"128:130", "36 58", -800, 800, 2.5, 0, 100, 12.3},                          // voltage
     {"11:15 71:74 240", temperatureUnits, -200, 850, 10, 0, 150, 23.5},          // resistance thermometers
     {"131:134 136:143 148 241", temperatureUnits, -100, 1300, 50, 0, 1000, 415}, // thermocouples
 };

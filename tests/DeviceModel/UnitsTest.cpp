@@ -12,7 +12,8 @@ using namespace Parameter;
 constexpr std::string_view celsius = "32";
 constexpr std::string_view fahrenheit = "33";
 constexpr std::string_view kelvin = "35";
-constexpr std::string_view ohm = "37";
+constexpr std::string_view kiloohm = "163";
+constexpr std::string_view resistance = "1"; // a probe type
 
 struct Edit
 {
@@ -120,7 +121,7 @@ TEST_CASE("the way back leads to what was there, whatever lies between")
     Uploaded model;
     model.Edit(upperRange_value, "123.4");
     const CBinaryBuffer before = model.dataSet.GetWorkingBuffer();
-    for (const std::string_view unit : {fahrenheit, ohm, kelvin, celsius})
+    for (const std::string_view unit : {fahrenheit, kelvin, celsius})
         model.Edit(dv0Units, unit);
     for (const std::string_view probeType : {"137", "1", "12"})
         model.Edit(dv0ProbeType, probeType);
@@ -130,9 +131,10 @@ TEST_CASE("the way back leads to what was there, whatever lies between")
 TEST_CASE("a value that has no equal in its new unit must be entered anew before anything is written")
 {
     Uploaded model;
-    model.Edit(dv0Units, ohm);
-    CHECK(DescribeSettingsToEnter(model.dataSet) == "These values can't be converted. Enter them anew: "
-                                                    "Upper range value (Ω), Lower range value (Ω)");
+    model.Edit(dv0ProbeType, resistance);
+    CHECK(DescribeSettingsToEnter(model.dataSet) ==
+          "These values can't be converted. Enter them anew: Maximum difference (Ω), "
+          "Upper range value (Ω), Lower range value (Ω)");
     std::string message;
     CHECK_FALSE(model.dataSet.GetPrimitiveParameter(upperRange_value).ValidateValue(message));
     CHECK(message == "The value can't be converted. Enter it anew, in Ω.");
@@ -144,7 +146,30 @@ TEST_CASE("a value that has no equal in its new unit must be entered anew before
 
     model.Edit(upperRange_value, "400");
     model.Edit(lowerRange_value, "0");
+    model.Edit(dif_measure_max_value, "10");
     CHECK(DescribeSettingsToEnter(model.dataSet) == "");
+}
+
+TEST_CASE("a new sensor measures in a unit of its own")
+{
+    Uploaded model;
+    const auto tryUnit = [&](std::string_view unit) {
+        std::string message;
+        return model.dataSet.GetPrimitiveParameter(dv0Units).SetFromEngineeringValue(unit, message);
+    };
+    CHECK_FALSE(tryUnit(kiloohm));
+    model.Edit(dv0ProbeType, resistance);
+    for (const std::uint32_t unit : {dv0Units, dv1Units, dv3Units, dv4Units})
+        CHECK(model.GetText(unit) == "37");
+    CHECK(model.GetText(dv2Units) == celsius);
+    CHECK(tryUnit(kiloohm));
+    CHECK_FALSE(tryUnit(celsius));
+
+    model.Edit(upperRange_value, "0.4");
+    model.Edit(lowerRange_value, "0");
+    model.Edit(dif_measure_max_value, "0.1");
+    model.dataSet.ApplyEdit();
+    CHECK(model.device.GetDownloadService().PerformDownloadToDevice() == TransferResult::Success);
 }
 
 TEST_CASE("what was read is not corrected")
@@ -194,8 +219,8 @@ TEST_CASE("an imported value is taken in the unit that it comes with, or refused
     CHECK(model.Import({{"upperRange_value", "number", "212", "Ω"}}) ==
           "The parameter could not be set: upperRange_value (212 Ω can't be converted to °F.)");
     CHECK(model.Import({{"dv0DampingValue", "number", "1", "min"}}).ends_with("(1 min can't be converted to s.)"));
-    CHECK(model.Import({{"dv0Units", "list", "37", ""}, {"upperRange_value", "number", "300", ""}})
-              .ends_with("Enter them anew: Lower range value (Ω)"));
+    CHECK(model.Import({{"dv0ProbeType", "list", "1", ""}, {"upperRange_value", "number", "300", ""}})
+              .ends_with("Enter them anew: Maximum difference (Ω), Lower range value (Ω)"));
     CHECK(model.dataSet.GetStoredBuffer() == before);
 }
 
@@ -211,6 +236,14 @@ TEST_CASE("edits that wait during an import keep their meaning")
     CHECK(model.Read(upperRange_value) == "373.150 K");
     model.dataSet.CancelEdit();
     CHECK(model.Read(upperRange_value) == "302.000 °F");
+
+    // An edit that the imported sensor leaves no room for is over.
+    model.Edit(dv0Units, kelvin);
+    CHECK(model.Import({{"dv0ProbeType", "list", "1", ""},
+                        {"upperRange_value", "number", "300", ""},
+                        {"lowerRange_value", "number", "0", ""},
+                        {"dif_measure_max_value", "number", "10", ""}}) == "");
+    CHECK(model.Read(upperRange_value) == "300.000 Ω");
 }
 
 TEST_CASE("one click on a unit in the device's window changes no temperature")

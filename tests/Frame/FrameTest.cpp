@@ -67,7 +67,13 @@ TEST_CASE("the frame names what went wrong, and fails")
         {"--set 'dv1ProbeType=Thermocouple type 137' --set 'dv0ProbeType=Thermocouple type 137' "
          "--set 'upperRange_value=212 °F'",
          " 100.000 °C\n", 0},
-        {"--set dv0Units=Ω --set upperRange_value=400", "Enter them anew: Lower range value (Ω)"},
+        {"--set dv0Units=Ω", "dv0Units=Ω: choose from: °C; °F; °R; K\n"},
+        {"--set 'dv0ProbeType=Resistance (Ω)' --set upperRange_value=400",
+         "Enter them anew: Maximum difference (Ω), Lower range value (Ω)"},
+        // The unit is possible after the sensor alone, and the numbers are meant in it.
+        {"--set 'dv0ProbeType=Resistance (Ω)' --set dv0Units=kΩ --set upperRange_value=0.4 --set lowerRange_value=0 "
+         "--set dif_measure_max_value=1",
+         " 0.400 kΩ\n", 0},
         {"--set 'dv1ProbeType=RTD type 12' --set 'dv0ProbeType=Thermocouple type 137'",
          "The parameter could not be set: dv1ProbeType ("},
         {"--open online --picture /dev/null -- --refuse 0:16", "There is no picture, since not all could be read."},

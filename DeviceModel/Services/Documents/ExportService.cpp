@@ -67,7 +67,7 @@ void WriteEnumeration(const Xml::Node& variant, const CEnumParameter& parameter,
 {
     const Xml::Node value = variant.AppendElement(form.element);
     AddEntry(value.AppendElement(form.element == enumeration ? "fdt:Variable" : "fdt:BitVariable"),
-             parameter.GetEngineeringValue(), parameter.GetCurrentValueDescription());
+             parameter.GetEngineeringValue(), parameter.GetCurrentValueName());
     const Xml::Node entries = value.AppendElement("fdt:EnumeratorEntries");
     for (const EnumEntry& entry : parameter.GetPossibleValues())
         AddEntry(entries, fmt::to_string(entry.value), parameter.GetDescriptionKey(entry));
@@ -141,18 +141,23 @@ public:
             CPrimitiveParameter& parameter = store.GetPrimitiveParameter(id);
             const auto value = parameter.GetValueWrapper().GetWorkingData();
             if (!store.HasLostMeaning(parameter))
-                m_edits.push_back({&parameter, {value.begin(), value.end()}, parameter.GetUnit()});
+                m_edits.push_back(
+                    {&parameter, {value.begin(), value.end()}, parameter.GetEngineeringValue(), parameter.GetUnit()});
         }
         std::ranges::stable_sort(m_edits, {}, [](const Edit& edit) { return GetPlaceInOrder(*edit.parameter); });
     }
 
     void EnterAgain(const std::set<std::uint32_t>& except) const
     {
-        for (const auto& [parameter, value, unit] : m_edits)
+        for (const auto& [parameter, value, text, unit] : m_edits)
         {
             if (except.contains(parameter->GetId()))
                 continue;
-            parameter->GetValueWrapper().SetWorkingData(value);
+            // What was imported may have taken the value out of the list.
+            if (std::string message; dynamic_cast<CEnumParameter*>(parameter))
+                parameter->SetFromEngineeringValue(text, message);
+            else
+                parameter->GetValueWrapper().SetWorkingData(value);
             if (IsFloatingPoint(parameter->GetDataType()))
                 KeepMeaning(*parameter, unit);
         }
@@ -163,6 +168,7 @@ private:
     {
         CPrimitiveParameter* parameter;
         std::vector<std::uint8_t> value;
+        std::string text;
         ValueUnit unit;
     };
     std::vector<Edit> m_edits;
