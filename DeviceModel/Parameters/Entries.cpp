@@ -35,6 +35,12 @@ void CEntries::Request(std::uint32_t id, const Device& device)
     m_entries[id]->isRequested = true;
 }
 
+void CEntries::RequestKept(std::uint32_t id)
+{
+    if (const std::shared_ptr<Entry> entry = FindWaiting(id))
+        entry->isRequested = true;
+}
+
 CEntries::SharedEntry CEntries::Begin(std::uint32_t id)
 {
     const std::shared_ptr<Entry> entry = FindWaiting(id);

@@ -39,6 +39,8 @@ public:
     void Keep(std::uint32_t id, Bytes ofDevice, const Device& device);
     // The entry is to be sent; without one, the value as it stands.
     void Request(std::uint32_t id, const Device& device);
+    // An entry that was kept without a request, if there is one, is to be sent as well.
+    void RequestKept(std::uint32_t id);
     // For the request that has its turn now. Null when an earlier one has taken the entry along.
     SharedEntry Begin(std::uint32_t id);
     bool Contains(std::uint32_t id) const { return m_entries.contains(id); }

@@ -58,12 +58,26 @@ bool CSingleValues::RequestRead(const std::string& key, std::uint32_t parameterI
 bool CSingleValues::RequestWrite(const std::string& key, std::uint32_t parameterId, Place place)
 {
     CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
-    const CParameterBase* const parameter = online.FindParameter(parameterId);
+    const auto* const parameter = dynamic_cast<const CPrimitiveParameter*>(online.FindParameter(parameterId));
     if (!parameter || !parameter->IsTransmittable())
         return false;
+    std::string missing;
     {
         const auto lock = LockValues(online);
-        online.GetEntries().Request(parameterId, m_dtm.GetSession().GetDevice());
+        if (const CPrimitiveParameter* const value = FindValueToEnter(*parameter))
+            missing = Text::Format(GetLanguageText("ENTRY_NEEDS_VALUE"), GetShownName(*parameter), GetShownName(*value),
+                                   value->GetUnitText());
+        else
+        {
+            if (const CPrimitiveParameter* const unit = parameter->GetUnitParameter())
+                online.GetEntries().RequestKept(unit->GetId());
+            online.GetEntries().Request(parameterId, m_dtm.GetSession().GetDevice());
+        }
+    }
+    if (!missing.empty())
+    {
+        m_dtm.GetNotification().SignalError(missing);
+        return true;
     }
     const auto drop = [this, parameterId] { Drop(parameterId); };
     const bool isAccepted = m_dtm.GetWorker().Push(
@@ -75,6 +89,20 @@ bool CSingleValues::RequestWrite(const std::string& key, std::uint32_t parameter
     if (!isAccepted)
         drop();
     return isAccepted;
+}
+
+const CPrimitiveParameter* CSingleValues::FindValueToEnter(const CPrimitiveParameter& unit) const
+{
+    const CCommandTable& commands = m_dtm.Device().GetHartCommunicationService().GetCommandTable();
+    const auto getCommand = [&](const CPrimitiveParameter& parameter) {
+        return commands.GetRoute(parameter.GetId(), CCommandRoute::Direction::Write);
+    };
+    const CCommandIdentifier* const command = getCommand(unit);
+    for (const CPrimitiveParameter* const value : unit.GetDependentParameters())
+        if (value->GetUnitParameter() == &unit && value->GetStore().HasLostMeaning(*value))
+            if (const CCommandIdentifier* const other = getCommand(*value); command && other && *command == *other)
+                return value;
+    return nullptr;
 }
 
 std::string CSingleValues::Enter(std::uint32_t parameterId, const std::string& text)

@@ -28,6 +28,8 @@ public:
 private:
     // Requests overtake each other, but an entry means what the ones before it have made of it: its unit, for one.
     void DeliverInOrder(std::uint32_t parameterId, const std::stop_token& stop);
+    // The number that the command of a new unit carries, too, when the old one has no equal in it.
+    const CPrimitiveParameter* FindValueToEnter(const CPrimitiveParameter& unit) const;
     // Sends the entry, if the device for which it was meant is there.
     void Deliver(std::uint32_t parameterId, const std::stop_token& stop);
     void Drop(std::uint32_t parameterId);

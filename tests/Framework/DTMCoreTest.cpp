@@ -693,6 +693,34 @@ TEST_CASE("a value is written under the unit in which it was entered, though lat
     CHECK(plant.frame->errors.empty());
 }
 
+TEST_CASE("a unit of another quantity waits for the value that goes with it")
+{
+    using namespace Parameter;
+    Plant plant;
+    plant.CreateNew();
+    plant.Connect();
+    for (const std::uint32_t id : {burst_trigger_units_0, trigger_level_0})
+        CHECK(plant.Read(id));
+    plant.Settle();
+    const auto enter = [&](std::uint32_t id, std::string_view value) {
+        CHECK(plant.Edit(Plant::online, id, value) == "");
+        CHECK(plant.Write(id));
+        plant.Settle();
+    };
+    enter(burst_trigger_units_0, "39"); // from degC to mA
+    CHECK(plant.frame->errors.size() == 1);
+    CHECK(plant.Read(trigger_level_0)); // as the window does
+    plant.Settle();
+    CHECK(plant.GetValue(Plant::online, burst_trigger_units_0) == "39");
+    CHECK(plant.GetValue(Plant::online, trigger_level_0) == "-/-");
+    enter(trigger_level_0, "12");
+    CHECK(plant.Read(trigger_level_0));
+    plant.Settle();
+    CHECK(plant.GetValue(Plant::online, burst_trigger_units_0) == "39");
+    CHECK(plant.GetValue(Plant::online, trigger_level_0) == "12.00");
+    CHECK(plant.frame->errors.size() == 1);
+}
+
 TEST_CASE("the primary variable stays while a range that was entered for it is on its way")
 {
     using namespace Parameter;

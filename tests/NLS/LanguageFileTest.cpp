@@ -112,6 +112,7 @@ TEST_CASE("a text with placeholders shows the arguments that its callers pass, i
         {"EDMERROR_ENGINEERING_VALUE_STRING_LENGTH_EXCEEDED", {701}},
         {"EDMERROR_NO_NUMBER_IN_UNIT", {"Name"}},
         {"ERROR_MISMATCH_COMMAND_0", {701, 702, 703, 704, 705, 706}},
+        {"ENTRY_NEEDS_VALUE", {"Name", "Other", "Third"}},
         {"ENTRY_NOT_SENT", {"Name"}},
         {"ERROR_OTHER_DEVICE", {701}},
         {"ERROR_OTHER_MODEL", {"Name", "Other"}},
