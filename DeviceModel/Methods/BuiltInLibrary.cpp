@@ -296,7 +296,8 @@ void CBuiltInLibraryBase::ReadFromDevice(const Parameters& parameterIds)
     catch (...)
     {
         LogCurrentException();
-        throw CBuiltInAbortException(CBaseException::FromCurrent().GetErrorMessage());
+        const CBaseException error = CBaseException::FromCurrent();
+        throw CBuiltInAbortException(error.GetErrorMessage() + ' ' + error.GetDescription());
     }
 }
 

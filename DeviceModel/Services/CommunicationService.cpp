@@ -4,9 +4,7 @@
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
 #include "DeviceModel/Parameters/VirtualMemory.h"
 #include "DeviceModel/Services/ValueText.h"
-#include "Infrastructure/FdtEnumerations.h"
 #include "Infrastructure/LanguageSupport.h"
-#include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/System/AtEnd.h"
 #include "Platform/Text/Text.h"
 
@@ -41,18 +39,10 @@ catch (...)
 // Why a value did not come or go, in the user's words.
 std::string DescribeReason(const CBaseException& cause)
 {
-    std::string message = cause.GetErrorMessage();
-    if (cause.Code() == ErrorCode::InvalidCommunicationData)
-        return message + ": " + cause.GetDescription();
-    if (cause.Code() != ErrorCode::FdtCommunicationError)
-        return message;
-    const std::string error =
-        CXMLUtilities::GetNodeValue(Xml::Document::Parse(cause.GetDescription()), "//@communicationError");
-    if (error == Fdt::CommunicationErrorToString(Fdt::CommunicationError::Timeout))
-        return CBaseException(ErrorCode::NoResponse).GetErrorMessage();
-    if (error == Fdt::CommunicationErrorToString(Fdt::CommunicationError::NoConnection))
-        return CBaseException(ErrorCode::NoConnection).GetErrorMessage();
-    return fmt::format("{} ({})", message, error);
+    const std::string message = cause.GetErrorMessage();
+    const bool isExplained =
+        cause.Code() == ErrorCode::InvalidCommunicationData || cause.Code() == ErrorCode::FdtCommunicationError;
+    return isExplained ? message + ": " + cause.GetDescription() : message;
 }
 
 // The HART service tells of a refusal, but neither of a damaged answer nor of a response code that is not known.

@@ -2,15 +2,29 @@
 
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/Conversions.h"
+#include "Infrastructure/FdtEnumerations.h"
 #include "Infrastructure/Xml/XmlLoader.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/Text/Text.h"
+
+namespace
+{
+// What the frame's channel said, in terms that the user is told.
+[[noreturn]] void ThrowCommunicationError(const std::string& error)
+{
+    if (error == Fdt::CommunicationErrorToString(Fdt::CommunicationError::Timeout))
+        throw CBaseException(ErrorCode::NoResponse);
+    if (error == Fdt::CommunicationErrorToString(Fdt::CommunicationError::NoConnection))
+        throw CBaseException(ErrorCode::NoConnection);
+    throw CBaseException(ErrorCode::FdtCommunicationError, error);
+}
+}
 
 CHartXMLExtractor::CHartXMLExtractor(std::string_view response)
     : m_document(GetXMLLoader().LoadFromString(response, XmlCheck::WellFormed))
 {
     if (m_document.Select("//fdt:CommunicationError"))
-        throw CBaseException(ErrorCode::FdtCommunicationError, std::string(response));
+        ThrowCommunicationError(CXMLUtilities::GetNodeValue(m_document, "//@communicationError"));
 }
 
 std::uint8_t CHartXMLExtractor::GetCommandNumber() const

@@ -12,7 +12,8 @@
 class CHartXMLExtractor
 {
 public:
-    // A response that reports a communication error raises ErrorCode::FdtCommunicationError.
+    // A response that reports a communication error raises ErrorCode::NoResponse, NoConnection or
+    // FdtCommunicationError.
     explicit CHartXMLExtractor(std::string_view response);
 
     std::uint8_t GetCommandNumber() const;

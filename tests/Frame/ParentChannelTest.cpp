@@ -73,24 +73,25 @@ TEST_CASE("whatever a device does wrong ends in a clear result")
         std::string result;
     };
     const std::string answer = "read line; echo ";
+    const std::string noResponse = "568 ";
     const Row rows[] = {
         {{transmitter, "--busy", "1"}, " response 32"},
         {{transmitter, "--refuse", "1:16"}, " response 16"},
         {{transmitter, "--noisy", "1"}, " communication 136"},
-        {{transmitter, "--silent"}, "timeout"},
-        {{"sh", "-c", "read line"}, "noConnection"},
-        {{"sh", "-c", "trap '' TERM; exec sleep 15"}, "timeout"},
-        {{"sh", "-c", answer + "nonsense; read line"}, "timeout"},
-        {{"sh", "-c", answer + "1 0 0 200; read line"}, "timeout"},
-        {{"yes"}, "timeout"},
-        {{"cat", "/dev/zero"}, "timeout"},
-        {{"sh", "-c", answer + "1 0 0 20 surplus; read line"}, "timeout"},
+        {{transmitter, "--silent"}, noResponse},
+        {{"sh", "-c", "read line"}, "578 "},
+        {{"sh", "-c", "trap '' TERM; exec sleep 15"}, noResponse},
+        {{"sh", "-c", answer + "nonsense; read line"}, noResponse},
+        {{"sh", "-c", answer + "1 0 0 200; read line"}, noResponse},
+        {{"yes"}, noResponse},
+        {{"cat", "/dev/zero"}, noResponse},
+        {{"sh", "-c", answer + "1 0 0 20 surplus; read line"}, noResponse},
         {{"sh", "-c", answer + "2 0 0 -; echo 1 0 0 20; read line"}, "20 response 0"},
     };
     for (const Row& row : rows)
     {
         CAPTURE(row.program.back());
-        Line line(row.program, row.result == "timeout" ? 50ms : 10s);
+        Line line(row.program, row.result == noResponse ? 50ms : 10s);
         line.access.Connect();
         CHECK(line.Ask(1).find(row.result) != std::string::npos);
     }

@@ -279,7 +279,7 @@ TEST_CASE("a connection takes any way of answering, and the frame learns why the
         {Behaviour::AnswerTwice, "", ""},
         {Behaviour::AnswerInUpperCase, "", ""},
         {Behaviour::AnswerNonsense, "526 ...", "noConnection"},
-        {Behaviour::AnswerFailure, "563 ...", "busy"},
+        {Behaviour::AnswerFailure, "563 busy", "busy"},
         {Behaviour::Refuse, "567 ", "noConnection"},
         {Behaviour::Fail, "549 -2147467259", "noConnection"},
         {Behaviour::StaySilent, "568 0", "timeout"},

@@ -84,6 +84,7 @@ TEST_CASE("a response that can't be used says why")
           ErrorCode::FdtCommunicationError);
     CHECK(FailureOf(BuildCommunicationErrorXml(Fdt::CommunicationError::Abort, "TT<1>")) ==
           ErrorCode::FdtCommunicationError);
+    CHECK(FailureOf(BuildCommunicationErrorXml(Fdt::CommunicationError::Timeout, "TT1")) == ErrorCode::NoResponse);
     CHECK(FailureOf(Response("<Status deviceStatus='0'><Other value='1'/></Status>")) ==
           ErrorCode::MissingXmlAttribute);
     CHECK(FailureOf("<FDT><e:CommunicationError xmlns:e='other'/></FDT>") == ErrorCode::MissingXmlAttribute);
