@@ -336,7 +336,9 @@ void CBuiltInLibraryBase::VarAssign(std::uint32_t destinationId, std::uint32_t s
 {
     const auto lock = LockValues(m_store);
     const CPrimitiveParameter& source = m_store.GetPrimitiveParameter(sourceId);
-    m_store.GetPrimitiveParameter(destinationId).GetValueWrapper().SetRawData(source.GetRawValue());
+    CPrimitiveParameter& destination = m_store.GetPrimitiveParameter(destinationId);
+    m_readings.Keep(destination);
+    destination.GetValueWrapper().SetRawData(source.GetRawValue());
 }
 
 void CBuiltInLibraryBase::SetLocalVariable(std::string_view name, double value)

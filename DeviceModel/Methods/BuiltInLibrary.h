@@ -74,6 +74,7 @@ public:
 protected:
     const CMethodEnvironment& GetEnvironment() const { return m_environment; }
     CVirtualMemory& GetStore() const { return m_store; }
+    CReadings& GetReadings() { return m_readings; }
 
 private:
     std::string GetText(std::string_view key, const Parameters& shown) const;

@@ -78,6 +78,9 @@ catch (...)
 
 CHARTAnswer CHARTBuiltInLibrary::Send(std::int32_t command, std::int32_t transaction)
 {
+    const std::vector<CPrimitiveParameter*> sent =
+        GetEnvironment().hart.GetCommandAssembler({command, transaction}, GetStore()).GetRequestParameters();
+    GetReadings().BeginSending(sent);
     for (CRetries retries;;)
     {
         CExchange exchange{GetStore()};
@@ -87,7 +90,11 @@ CHARTAnswer CHARTBuiltInLibrary::Send(std::int32_t command, std::int32_t transac
         if (retries.IsAccepted(answer, {{answer.status.deviceStatus, m_masks.deviceStatus},
                                         {answer.status.code, codeMask},
                                         {exchange.furtherDeviceStatus, m_masks.xmtrDeviceStatus}}))
+        {
+            if (!answer.IsRefusal())
+                GetReadings().Confirm(sent);
             return answer;
+        }
     }
 }
 

@@ -7,8 +7,9 @@
 #include <span>
 #include <vector>
 
-// Measured values that a method sets, to send them: what it sends is no reading, and neither is the device's echo of
-// it. At the method's end the last readings are back, and asked for anew.
+// Values of the device that a method sets, to send them: what it sends is no reading. At the method's end the last
+// readings are back, and asked for anew, unless the device has taken what was sent. The echo of a measured value is no
+// reading either.
 class CReadings
 {
 public:
@@ -21,12 +22,17 @@ public:
     void Keep(const CPrimitiveParameter& parameter);
     // New ones have come.
     void Renew(std::span<const std::uint32_t> parameterIds);
+    // A command that carries the values is about to be sent.
+    void BeginSending(std::span<const CPrimitiveParameter* const> sent);
+    // The device has taken them.
+    void Confirm(std::span<const CPrimitiveParameter* const> sent);
 
 private:
     struct Reading
     {
         std::vector<std::uint8_t> bytes;
         std::uint32_t arrival;
+        bool comesBack; // a setting that was never sent is for the method's caller
     };
 
     CVirtualMemory& m_store;

@@ -218,6 +218,21 @@ TEST_CASE("what a method sends is no reading")
     }
 }
 
+TEST_CASE("a setting that the device refuses from a method is not shown as its own")
+{
+    for (const bool isRefused : {false, true})
+    {
+        CAPTURE(isRefused);
+        CMethodModel model(isRefused ? "--refuse 151:7" : "");
+        const CPrimitiveParameter& detection =
+            model.GetOnlineStore().GetPrimitiveParameter(Parameter::sensor_error_code);
+        model.device.GetCommunicationService().ReadParameter(detection.GetId(), model.GetOnlineStore());
+        const std::string held = detection.GetEngineeringValue();
+        model.Run("shorted_namur_up");
+        CHECK((detection.GetEngineeringValue() == held) == isRefused);
+    }
+}
+
 TEST_CASE("wherever a method that holds the loop current stops, the current is released")
 {
     const std::pair<std::string, std::deque<std::string>> methods[] = {
