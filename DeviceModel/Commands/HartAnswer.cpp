@@ -9,6 +9,8 @@
 namespace
 {
 constexpr std::uint8_t busy = 32;
+constexpr std::uint8_t delayedResponseInitiated = 33;
+constexpr std::uint8_t delayedResponseRunning = 34;
 
 struct Meaning
 {
@@ -27,6 +29,12 @@ constexpr Meaning commonMeanings[] = {
 bool CHARTAnswer::IsBusy() const
 {
     return status.kind == CDataExchangeStatus::Kind::ResponseCode && status.code == busy;
+}
+
+bool CHARTAnswer::IsDelayed() const
+{
+    return status.kind == CDataExchangeStatus::Kind::ResponseCode &&
+           (status.code == delayedResponseInitiated || status.code == delayedResponseRunning);
 }
 
 bool CHARTAnswer::IsSuccess() const

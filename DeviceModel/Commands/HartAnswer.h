@@ -35,6 +35,8 @@ struct CHARTAnswer
 
     // The device asks for patience.
     bool IsBusy() const;
+    // The device has begun with the command. The same request again fetches the response.
+    bool IsDelayed() const;
     // Warnings are no failures.
     bool IsSuccess() const;
     // A busy device, a communication error, or an error of the command: it was not carried out. A code that the table

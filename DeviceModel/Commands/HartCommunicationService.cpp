@@ -25,6 +25,7 @@ constexpr std::uint8_t extendedCommand = 31; // carries the commands whose numbe
 
 constexpr int maxBusyRetries = 11;
 constexpr auto busyPause = 200ms;
+constexpr int longestDelayedResponse = 300; // pauses
 }
 
 // Shows the user interfaces that communication is under way.
@@ -131,6 +132,11 @@ CHARTAnswer CHARTCommunicationService::Transfer(const CCommandIdentifier& identi
     try
     {
         CHARTAnswer answer = Exchange(assembler, identifier, request, timeout, exchange.isConnected);
+        for (int pauses = 0; answer.IsDelayed() && pauses < longestDelayedResponse; ++pauses)
+        {
+            System::Sleep(busyPause);
+            answer = Exchange(assembler, identifier, request, timeout, exchange.isConnected);
+        }
 
         const std::scoped_lock lock(*this);
         {

@@ -18,20 +18,11 @@ namespace
 {
 constexpr CCommandIdentifier moreStatus{48, 0};
 
-constexpr std::uint8_t delayedResponseInitiated = 33;
-constexpr std::uint8_t delayedResponseRunning = 34;
 constexpr System::Milliseconds repetitionPause(200);
-constexpr int longestDelayedResponse = 300; // pauses
 
 bool IsCommunicationError(const CHARTAnswer& answer)
 {
     return answer.status.kind == Kind::CommunicationStatus && answer.status.code != 0;
-}
-
-bool IsDelayed(const CHARTAnswer& answer)
-{
-    return answer.status.kind == Kind::ResponseCode &&
-           (answer.status.code == delayedResponseInitiated || answer.status.code == delayedResponseRunning);
 }
 
 // How often one built-in sends its command.
@@ -62,14 +53,7 @@ private:
 CHARTAnswer CHARTBuiltInLibrary::SendOnce(const CCommandIdentifier& command, CExchange& exchange) const
 try
 {
-    CHARTAnswer answer = GetEnvironment().hart.ExecuteCommand(command, exchange);
-    for (int pauses = 0; IsDelayed(answer) && pauses < longestDelayedResponse; ++pauses)
-    {
-        // The same command again fetches the response.
-        System::Sleep(repetitionPause);
-        answer = GetEnvironment().hart.ExecuteCommand(command, exchange);
-    }
-    return answer;
+    return GetEnvironment().hart.ExecuteCommand(command, exchange);
 }
 catch (...)
 {

@@ -468,6 +468,22 @@ TEST_CASE_FIXTURE(Model, "a busy device is asked again, but not for ever")
     CHECK(host.dialogs.empty());
 }
 
+TEST_CASE_FIXTURE(Model, "a device that takes long with a command is asked again for the same, but not for ever")
+{
+    device.answers[16] = {{"", Code(33)}, {"", Code(34)}, {}};
+    device.meanwhile = [&] { Set(serial, std::to_string(device.requests.size())); };
+    Set(serial, "1");
+    CHECK(Write(serial) == "ok");
+    std::erase_if(device.requests, [](const std::string& request) { return !request.starts_with("16:"); });
+    CHECK(device.requests == Lines(3, device.requests.front()));
+    CHECK(host.errors.empty());
+    CHECK(host.dialogs.empty());
+
+    device.answers[16] = {{"", Code(34)}};
+    CHECK(Write(serial) != "ok");
+    CHECK(clock.Elapsed() > std::chrono::minutes(1));
+}
+
 TEST_CASE_FIXTURE(Model, "only a complete response is taken")
 {
     struct Case
