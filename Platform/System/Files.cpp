@@ -135,10 +135,11 @@ bool WriteFile(const Path& file, std::string_view content)
 {
     const Path target = FollowLinks(file);
     struct stat replaced = {};
-    const bool exists = stat(target.c_str(), &replaced) == 0;
+    const bool exists = stat(file.c_str(), &replaced) == 0;
     if (exists && !S_ISREG(replaced.st_mode))
     {
-        CFile device(target, O_WRONLY, 0);
+        // By its own name: that of a pipe, behind /dev/stdout, leads nowhere.
+        CFile device(file, O_WRONLY, 0);
         return Write(device, content) && device.Close();
     }
 
@@ -165,14 +166,14 @@ bool IsWritable(const Path& file)
 {
     const Path target = FollowLinks(file);
     struct stat present = {};
-    const bool exists = stat(target.c_str(), &present) == 0;
+    const bool exists = stat(file.c_str(), &present) == 0;
     if (exists && S_ISDIR(present.st_mode))
     {
         errno = EISDIR;
         return false;
     }
     if (exists && !S_ISREG(present.st_mode))
-        return access(target.c_str(), W_OK) == 0;
+        return access(file.c_str(), W_OK) == 0;
     return access(target.has_parent_path() ? target.parent_path().c_str() : ".", W_OK | X_OK) == 0;
 }
 
