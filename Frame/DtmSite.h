@@ -53,12 +53,12 @@ public:
     // has to say. Without them the DTM gets no windows.
     struct Windows
     {
-        std::function<bool(const std::string& functionCall)> open;
-        std::function<bool(const std::string& controlKey)> close;
-        std::function<void(const std::string& functionCall)> print;
-        std::function<void(const std::string& message)> tell;
+        std::function<bool(const std::string& functionCall)> open = {};
+        std::function<bool(const std::string& controlKey)> close = {};
+        std::function<void(const std::string& functionCall)> print = {};
+        std::function<void(const std::string& message)> tell = {};
         // The data set has changed, and with it perhaps the device's tag.
-        std::function<void()> rename;
+        std::function<void()> rename = {};
     };
     void SetWindows(Windows windows) { m_windows = std::move(windows); }
     // Answers questions; by default nobody does.

@@ -6,7 +6,10 @@
 #include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/Text/Text.h"
 
+#include <algorithm>
 #include <fmt/format.h>
+#include <memory>
+#include <set>
 
 using Com::Bstr;
 using Com::HRESULT;
@@ -72,6 +75,17 @@ std::string CMethodTerminal::ListMethods() const
 
 bool CMethodTerminal::Run(const std::string& name)
 {
+    // A page begins with the failure of which the frame has told.
+    const auto told = std::make_shared<std::set<std::string>>();
+    m_device.GetSite().SetWindows({.tell = [told](const std::string& message) { told->insert(message); }});
+    const auto sayPage = [&](std::string_view text, std::string_view hint = {}) {
+        for (const std::string& message : *told)
+            if (text.starts_with(message))
+                text.remove_prefix(message.size());
+        text.remove_prefix(std::min(text.find_first_not_of('\n'), text.size()));
+        if (!text.empty())
+            m_console.Say(fmt::format("{}{}", text, hint));
+    };
     CListener listener(m_device, terminalUserInterface);
     const auto methods = m_device.As<Fdt::IMethodInteraction>();
     VARIANT_BOOL ok = Com::VARIANT_FALSE;
@@ -116,12 +130,12 @@ bool CMethodTerminal::Run(const std::string& name)
         if (!page.Select("//FdtButtonControl[@tag='ok']"))
         {
             // It goes on by itself.
-            m_console.Say(GetText(page) + " [Ctrl+C: cancel]");
+            sayPage(GetText(page), " [Ctrl+C: cancel]");
             continue;
         }
         const std::string text = GetText(page);
         isRefused = isRefused || text.starts_with(refusal);
-        m_console.Say(text);
+        sayPage(text);
         // It had not begun yet when it was to end.
         if (stops != 0)
         {

@@ -249,9 +249,10 @@ constexpr Row deviceVariables[] = {
     Float(dv3UpperTrimPoint, "dv3UpperTrimPoint").Local(),
     Float(dv4UpperTrimPoint, "dv4UpperTrimPoint").Local(),
 
-    Enum8(dv0TrimPointSupport, "dv0TrimPointSupport", ownValues<1, 2, 3>).Help({}),
-    Enum8(dv1TrimPointSupport, "dv1TrimPointSupport", ownValues<1, 2, 3>).Help({}),
-    Enum8(dv2TrimPointSupport, "dv2TrimPointSupport", ownValues<1, 2, 3>).Help({}),
+    // Until it is read, it is the first of them.
+    Enum8(dv0TrimPointSupport, "dv0TrimPointSupport", ownValues<1, 2, 3, 0>).Help({}),
+    Enum8(dv1TrimPointSupport, "dv1TrimPointSupport", ownValues<1, 2, 3, 0>).Help({}),
+    Enum8(dv2TrimPointSupport, "dv2TrimPointSupport", ownValues<1, 2, 3, 0>).Help({}),
     UInt8(dv3TrimPointSupport, "dv3TrimPointSupport").Local(),
     UInt8(dv4TrimPointSupport, "dv4TrimPointSupport").Local(),
 

@@ -124,6 +124,11 @@ TEST_CASE("a device method runs in the terminal")
     CHECK(run("broken_namur_up", "\\n\\n\\n").exitCode == 0);
     CHECK(run("broken_namur_up -- --refuse 151:7", "\\n\\n\\n").exitCode == 1);
 
+    const Outcome failed = run("broken_namur_up --transmitter /bin/false", "\\n\\n\\n");
+    const std::string reason = "has ended because of an error.";
+    CHECK(failed.Shows(reason));
+    CHECK(failed.output.find(reason) == failed.output.rfind(reason));
+
     // What follows a cancel is shown too, and answered.
     const Outcome loop = run("transmitter_loop_test", "\\n\\nnothing\\n20 mA\\nc\\n\\n");
     CHECK(loop.exitCode == 1);
@@ -172,6 +177,10 @@ TEST_CASE("the frame prints, shows and stores what it is asked for")
         CHECK(System::ReadFile(file).value_or("").starts_with(row.begin));
         std::filesystem::remove(file);
     }
+    // The DTM has a text for all that the simulated device has.
+    const Outcome page = Run("--print /dev/stdout");
+    CHECK(page.Shows("supported trim points"));
+    CHECK_FALSE(page.Shows("Unknown value"));
     CHECK(Run("--method").Shows("transmitter_loop_test "));
     CHECK(Run("--help").output.starts_with("usage: run"));
     CHECK(Run("-- --help").output.starts_with("usage: transmitter"));
