@@ -8,7 +8,7 @@ const std::string_view usage = R"(usage: run [OPTION]... [-- ARGUMENT...]
 Reads the transmitter and prints every parameter: name, value, unit.
 
   --set NAME=VALUE       change a parameter, write the data set to the device and read it again; may be repeated
-  --load FILE            begin with a stored data set in place of the device's; without --set, only print it
+  --load FILE            begin with a stored data set in place of the device's; only with --set is it written there
   --save FILE            store the data set in the end
   --print FILE           write the device's documentation as a web page
   --open online|offline  show the device's values, or the data set, in a window
