@@ -124,6 +124,19 @@ std::optional<std::uint32_t> CEntries::GetUnitOfDevice(std::uint32_t unitId) con
     return entry && !entry->ofDevice.empty() ? std::optional<std::uint32_t>(entry->ofDevice.front()) : std::nullopt;
 }
 
+std::string CEntries::GetValueOfDevice(std::uint32_t id)
+{
+    CPrimitiveParameter& parameter = m_store.GetPrimitiveParameter(id);
+    const SharedEntry waiting = FindWaiting(id);
+    if (!waiting)
+        return parameter.GetEngineeringValue();
+    // Only the parameter can read its bytes; nobody hears of this.
+    parameter.GetValueWrapper().SetRawData(waiting->ofDevice);
+    std::string value = parameter.GetEngineeringValue();
+    parameter.GetValueWrapper().SetRawData(waiting->bytes);
+    return value;
+}
+
 void CEntries::ShowAgain()
 {
     std::erase_if(m_entries, [](const auto& entry) { return IsOver(*entry.second); });

@@ -7,6 +7,7 @@
 #include <memory>
 #include <optional>
 #include <span>
+#include <string>
 #include <unordered_map>
 #include <vector>
 
@@ -60,6 +61,8 @@ public:
     void Follow(std::uint32_t id);
     // The code that the device still has, while another one waits to be sent.
     std::optional<std::uint32_t> GetUnitOfDevice(std::uint32_t unitId) const;
+    // The value as the user knows it, without an entry that waits to be sent.
+    std::string GetValueOfDevice(std::uint32_t id);
     // After all values of the store were replaced.
     void ShowAgain();
 

@@ -88,8 +88,13 @@ void CTagAndAddress::SetTag(const std::string& tag)
 
 void CTagAndAddress::SetAddress(std::uint8_t address)
 {
-    for (const std::int32_t store : {CParameters::offline, CParameters::online})
-        SetStoredValue(m_dtm.GetStore(store), StandardParameter::polling_address, std::to_string(address));
+    SetStoredValue(m_dtm.GetStore(CParameters::online), StandardParameter::polling_address, std::to_string(address));
+    TakeAddress(address);
+}
+
+void CTagAndAddress::TakeAddress(std::uint8_t address)
+{
+    SetStoredValue(m_dtm.GetStore(CParameters::offline), StandardParameter::polling_address, std::to_string(address));
     m_address.Set(address);
     UpdateConnectionParameters();
 }
@@ -104,9 +109,9 @@ void CTagAndAddress::FollowDevice(std::uint32_t parameterId)
 {
     if (parameterId != StandardParameter::tag && parameterId != StandardParameter::polling_address)
         return;
-    const CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
+    CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
     const auto lock = LockValues(online);
-    const std::string value = online.GetPrimitiveParameter(parameterId).GetEngineeringValue();
+    const std::string value = online.GetEntries().GetValueOfDevice(parameterId);
     if (parameterId == StandardParameter::tag)
     {
         if (Text::EqualsIgnoringCase(value, m_tag.GetValue()))
@@ -119,7 +124,7 @@ void CTagAndAddress::FollowDevice(std::uint32_t parameterId)
         const std::uint8_t address = CConversions::to_unsigned_char(value);
         if (address == m_address.Get())
             return;
-        SetAddress(address);
+        TakeAddress(address);
     }
     // Not now: the values are locked.
     m_dtm.GetWorker().Push(CRequestWorker::Place::Back, {.run = [this](const std::stop_token&) {

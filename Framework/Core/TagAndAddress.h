@@ -45,6 +45,8 @@ public:
 private:
     // By this name. Windows show it.
     void CallDtm(const std::string& tag);
+    // Also into the data set.
+    void TakeAddress(std::uint8_t address);
     void OnParameterEvaluated(std::uint32_t, std::int32_t) override {}
     void OnParameterValueSet(std::uint32_t parameterId, std::int32_t) override { FollowDevice(parameterId); }
 

@@ -765,6 +765,20 @@ TEST_CASE("an entry that still waits at the end of the communication is told by 
     CHECK(plant.GetValue(Plant::online, Parameter::descriptor) == before);
 }
 
+TEST_CASE("an entry that still waits when the frame lets the DTM go is told by name")
+{
+    Plant plant;
+    plant.CreateNew();
+    plant.Connect({"--slow"});
+    CHECK(plant.Read(Parameter::longTag));
+    CHECK(plant.Edit(Plant::online, Parameter::descriptor, "WAITS") == "");
+    CHECK(plant.Write(Parameter::descriptor));
+    plant.frame->dtm = nullptr;
+    plant.dtm.Reset();
+    REQUIRE(plant.frame->errors.size() == 1);
+    CHECK(plant.frame->errors[0].find("WAITS") != std::string::npos);
+}
+
 TEST_CASE("controls hear the news in order, and nothing after they have gone")
 {
     Plant plant;
@@ -848,7 +862,10 @@ public:
         ++requests;
         if (isDead)
             return Com::E_FAIL;
-        m_reference = Xml::Document::Parse(Com::ToText(request)).Select("//@communicationReference").Value();
+        const Xml::Document document = Xml::Document::Parse(Com::ToText(request));
+        m_reference = document.Select("//@communicationReference").Value();
+        if (onCommand)
+            onCommand(document.Select("//@commandNumber").Value());
         return m_device->TransactionRequest(id, request, ok);
     }
     HRESULT GetSupportedProtocols(BSTR* protocols) override { return m_device->GetSupportedProtocols(protocols); }
@@ -858,6 +875,7 @@ public:
 
     int requests = 0;
     bool isDead = false;
+    std::function<void(const std::string& number)> onCommand;
 
 private:
     Com::Ptr<Fdt::IFdtCommunication> m_device;
@@ -907,6 +925,31 @@ TEST_CASE("after a lost connection nothing is written before the device is known
     // It was asked who it is, and no more.
     const std::string asked = System::ReadFile(log).value_or("");
     CHECK(asked == "0 -\n");
+}
+
+TEST_CASE("the DTM looks for its device where that is, while the next address waits")
+{
+    const CParentChannel channel({BINARY_DIR "/transmitter"});
+    const auto line = Com::Make<CLine>();
+    line->ConnectTo(channel);
+    Plant plant;
+    plant.CreateNew();
+    plant.Connect(line);
+    CHECK(plant.Read(Parameter::polling_address));
+    plant.Settle();
+    line->onCommand = [&](const std::string& number) {
+        if (number == "6")
+            CHECK(plant.Edit(Plant::online, Parameter::polling_address, "6") == "");
+    };
+    CHECK(plant.Edit(Plant::online, Parameter::polling_address, "5") == "");
+    CHECK(plant.Write(Parameter::polling_address));
+    plant.Settle();
+    CHECK(plant.dtm->GetTagAndAddress().GetAddress() == 5);
+    CHECK(plant.GetValue(Plant::online, Parameter::polling_address) == "6");
+    line->onCommand = {};
+    CHECK(plant.Write(Parameter::polling_address));
+    plant.Settle();
+    CHECK(plant.dtm->GetTagAndAddress().GetAddress() == 6);
 }
 
 TEST_CASE("what was meant for one device goes to no other of its type")
