@@ -145,9 +145,16 @@ void CDTMNotification::SignalScanResponse(const std::string& invokeId, const std
 
 void CDTMNotification::SignalError(const std::string& message)
 {
+    bool isTold = false;
     Tell<Fdt::IDtmEvents>("OnErrorMessage", [&](Fdt::IDtmEvents& frame, Com::BSTR systemTag) {
-        return frame.OnErrorMessage(systemTag, Bstr(message).Get());
+        const HRESULT result = frame.OnErrorMessage(systemTag, Bstr(message).Get());
+        isTold = Com::Succeeded(result);
+        return result;
     });
+    // A frame that has gone already.
+    if (!isTold)
+        GetLogger().Log(LogLevel::Error, m_dtm.Status().GetTag(), FormatSourceLocation(Location::current()),
+                        "Nobody was told", message);
 }
 
 void CDTMNotification::SignalOnlineStateChanged(bool isOnline)

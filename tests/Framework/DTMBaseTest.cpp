@@ -1,6 +1,7 @@
 #include "Framework/Core/FunctionManagerImpl.h"
 #include "Framework/Core/UIManager.h"
 #include "Platform/Com/Apartment.h"
+#include "Platform/System/Files.h"
 #include "tests/Framework/DTMFixture.h"
 
 #include <doctest/doctest.h>
@@ -295,6 +296,12 @@ TEST_CASE("requests to the frame reach it while it lets them, and end quietly wi
     CHECK(frame.UserDialog("?").empty());
     CHECK_FALSE(frame.LockDataSet());
     CHECK_FALSE(project.dtm->GetNotification().SignalSaveRequest());
+    // What the user should have heard is at least in the log.
+    std::string logged;
+    const auto sinkBefore = System::SetDebugSink([&](std::string_view text) { logged += text; });
+    project.dtm->GetNotification().SignalError("lost");
+    System::SetDebugSink(sinkBefore);
+    CHECK(logged.find("\nlost\n") != std::string::npos);
     REQUIRE(project.CreateNew());
     CHECK(frame.UserDialog("?") == "?!");
     project.dtm->GetNotification().SignalScanResponse("7", "no scan");
