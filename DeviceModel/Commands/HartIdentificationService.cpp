@@ -51,12 +51,6 @@ std::optional<DeviceIdentity> CHARTIdentificationService::GetDevice() const
     return m_device;
 }
 
-void CHARTIdentificationService::ForgetDevice()
-{
-    const std::scoped_lock lock(m_lock);
-    m_device.reset();
-}
-
 bool CHARTIdentificationService::IsExpectedDeviceTypeConnected()
 {
     return Ask(&CHARTIdentificationService::BeginWork);

@@ -41,8 +41,6 @@ public:
     bool IsSameDeviceConnected();
     // With which the present work began; none before the first.
     std::optional<DeviceIdentity> GetDevice() const;
-    // The next work may begin with any device of the expected type.
-    void ForgetDevice();
     // The same for the answer to command 0 that someone else has got.
     bool IsExpectedDeviceResponse(std::span<const std::uint8_t> response);
     // Whether the last answer was "no" because another device is there.

@@ -27,7 +27,6 @@ void CCommunication::EndRequests(std::function<void()> last)
 bool CCommunication::Begin(bool dispatchWhileWaiting)
 {
     m_dtm.GetSession().Reset();
-    m_dtm.Device().GetIdentificationService().ForgetDevice();
     m_dtm.Device().GetOnlineConsistencyService().Disable();
     m_provider.Initialize(m_dtm.GetStatus(), m_dtm.GetFrameInterfaces());
     m_provider.SetDispatchMessagesOnWait(dispatchWhileWaiting);

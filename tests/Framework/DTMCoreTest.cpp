@@ -1025,6 +1025,25 @@ TEST_CASE("what was meant for one device goes to no other of its type")
         CHECK(view->Count("5000 ") == 0);
         CHECK(getRequests() == "");
     }
+    SUBCASE("a device method, when the frame has taken the communication and given it to the other one")
+    {
+        plant.Disconnect();
+        plant.frame->TakeEvents();
+        line->ConnectTo(second);
+        plant.Connect(line);
+        CHECK(plant.StartMethod("broken_namur_up"));
+        for (int page = 1; view->Count("5001 ") == 0; ++page)
+        {
+            CHECK(Plant::WaitUntil([&] { return view->Count("5000 ") == page || view->Count("5001 ") == 1; }));
+            const Com::Bstr answer("<Response clicked='ok'/>");
+            CHECK(Plant::Ok([&](auto* ok) { return plant.dtm->SetMethodResponse(answer.Get(), ok); }));
+        }
+        CHECK(getRequests() == "");
+        // Once it has been found it is the one that is meant.
+        CHECK(plant.Manage(Plant::online, Action::Start));
+        plant.Settle();
+        CHECK(getRequests() != "");
+    }
     SUBCASE("the values shown: they are gone when an upload has found another one, and failed")
     {
         exchange();
