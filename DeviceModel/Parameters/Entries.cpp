@@ -35,9 +35,11 @@ void CEntries::Request(std::uint32_t id, const Device& device)
     m_entries[id]->isRequested = true;
 }
 
-void CEntries::RequestKept(std::uint32_t id)
+void CEntries::RequestEarlier(std::uint32_t id, std::uint32_t later)
 {
-    if (const std::shared_ptr<Entry> entry = FindWaiting(id))
+    const std::shared_ptr<Entry> entry = FindWaiting(id);
+    const SharedEntry other = FindWaiting(later);
+    if (entry && other && entry->time < other->time)
         entry->isRequested = true;
 }
 

@@ -40,8 +40,8 @@ public:
     void Keep(std::uint32_t id, Bytes ofDevice, const Device& device);
     // The entry is to be sent; without one, the value as it stands.
     void Request(std::uint32_t id, const Device& device);
-    // An entry that was kept without a request, if there is one, is to be sent as well.
-    void RequestKept(std::uint32_t id);
+    // An entry that was kept without a request before the later one, if there is one, is to be sent as well.
+    void RequestEarlier(std::uint32_t id, std::uint32_t later);
     // For the request that has its turn now. Null when an earlier one has taken the entry along.
     SharedEntry Begin(std::uint32_t id);
     bool Contains(std::uint32_t id) const { return m_entries.contains(id); }
@@ -57,7 +57,7 @@ public:
 
     // Whether the device's value is older than the entry and only remembered.
     bool HoldBack(std::uint32_t id, std::span<const std::uint8_t> ofDevice);
-    // The value has followed another one, such as its unit: the entry that waits goes with it.
+    // The value has followed its unit: the entry that waits goes with it.
     void Follow(std::uint32_t id);
     // The code that the device still has, while another one waits to be sent.
     std::optional<std::uint32_t> GetUnitOfDevice(std::uint32_t unitId) const;

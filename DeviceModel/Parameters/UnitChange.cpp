@@ -43,6 +43,7 @@ void KeepMeaning(CPrimitiveParameter& parameter, const ValueUnit& before)
     if (number && std::abs(*number) > GetTypeRange(parameter.GetDataType()).maximum)
         number.reset();
     parameter.GetStore().Follow(parameter, number.value_or(std::numeric_limits<double>::quiet_NaN()), origin);
+    parameter.GetStore().GetEntries().Follow(parameter.GetId());
     if (!number)
         parameter.SetValueValid(false);
 }

@@ -256,7 +256,6 @@ void CVirtualMemory::Follow(CPrimitiveParameter& parameter, double value, const 
     else
         parameter.GetValueWrapper().SetInteger(static_cast<std::int64_t>(value));
     m_followed[parameter.GetId()] = {parameter.GetValueWrapper().GetDouble(), origin};
-    m_entries.Follow(parameter.GetId());
 }
 
 const CVirtualMemory::FollowedValue* CVirtualMemory::FindFollowed(const CPrimitiveParameter& parameter) const

@@ -68,11 +68,7 @@ bool CSingleValues::RequestWrite(const std::string& key, std::uint32_t parameter
             missing = Text::Format(GetLanguageText("ENTRY_NEEDS_VALUE"), GetShownName(*parameter), GetShownName(*value),
                                    value->GetUnitText());
         else
-        {
-            if (const CPrimitiveParameter* const unit = parameter->GetUnitParameter())
-                online.GetEntries().RequestKept(unit->GetId());
             online.GetEntries().Request(parameterId, m_dtm.GetSession().GetDevice());
-        }
     }
     if (!missing.empty())
     {
@@ -80,29 +76,57 @@ bool CSingleValues::RequestWrite(const std::string& key, std::uint32_t parameter
         return true;
     }
     const auto drop = [this, parameterId] { Drop(parameterId); };
-    const bool isAccepted = m_dtm.GetWorker().Push(
-        place, {.kind = CommandRequest::Kind::ParameterWrite,
-                .key = key,
-                .parameterId = parameterId,
-                .run = [this, parameterId](const std::stop_token& stop) { DeliverInOrder(parameterId, stop); },
-                .drop = drop});
+    const auto deliver = [this, parameterId](const std::stop_token& stop) {
+        RequestCompanions(parameterId);
+        DeliverInOrder(parameterId, stop);
+    };
+    const bool isAccepted = m_dtm.GetWorker().Push(place, {.kind = CommandRequest::Kind::ParameterWrite,
+                                                           .key = key,
+                                                           .parameterId = parameterId,
+                                                           .run = deliver,
+                                                           .drop = drop});
     if (!isAccepted)
         drop();
     return isAccepted;
 }
 
-const CPrimitiveParameter* CSingleValues::FindValueToEnter(const CPrimitiveParameter& unit) const
+std::vector<CPrimitiveParameter*> CSingleValues::GetCompanions(const CPrimitiveParameter& entry) const
 {
-    const CCommandTable& commands = m_dtm.Device().GetHartCommunicationService().GetCommandTable();
+    CHARTCommunicationService& hart = m_dtm.Device().GetHartCommunicationService();
     const auto getCommand = [&](const CPrimitiveParameter& parameter) {
-        return commands.GetRoute(parameter.GetId(), CCommandRoute::Direction::Write);
+        return hart.GetCommandTable().GetRoute(parameter.GetId(), CCommandRoute::Direction::Write);
     };
-    const CCommandIdentifier* const command = getCommand(unit);
-    for (const CPrimitiveParameter* const value : unit.GetDependentParameters())
-        if (value->GetUnitParameter() == &unit && value->GetStore().HasLostMeaning(*value))
-            if (const CCommandIdentifier* const other = getCommand(*value); command && other && *command == *other)
-                return value;
-    return nullptr;
+    const CCommandIdentifier* const command = getCommand(entry);
+    if (!command)
+        return {};
+    std::vector<CPrimitiveParameter*> companions =
+        hart.GetCommandAssembler(*command, entry.GetStore()).GetRequestParameters();
+    std::erase_if(companions, [&](const CPrimitiveParameter* parameter) {
+        const CCommandIdentifier* const other = getCommand(*parameter);
+        return parameter == &entry || !other || *other != *command;
+    });
+    return companions;
+}
+
+const CPrimitiveParameter* CSingleValues::FindValueToEnter(const CPrimitiveParameter& entry) const
+{
+    const std::vector<CPrimitiveParameter*> companions = GetCompanions(entry);
+    const auto isNewUnit = [&](const CPrimitiveParameter* unit) {
+        return unit == &entry ||
+               (std::ranges::count(companions, unit) > 0 && entry.GetStore().GetEntries().IsWaiting(unit->GetId()));
+    };
+    const auto found = std::ranges::find_if(companions, [&](const CPrimitiveParameter* value) {
+        return value->GetStore().HasLostMeaning(*value) && isNewUnit(value->GetUnitParameter());
+    });
+    return found == companions.end() ? nullptr : *found;
+}
+
+void CSingleValues::RequestCompanions(std::uint32_t parameterId)
+{
+    CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
+    const auto lock = LockValues(online);
+    for (const CPrimitiveParameter* const companion : GetCompanions(online.GetPrimitiveParameter(parameterId)))
+        online.GetEntries().RequestEarlier(companion->GetId(), parameterId);
 }
 
 std::string CSingleValues::Enter(std::uint32_t parameterId, const std::string& text)

@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
 class CDTMCoreImpl;
 class CPrimitiveParameter;
@@ -28,8 +29,12 @@ public:
 private:
     // Requests overtake each other, but an entry means what the ones before it have made of it: its unit, for one.
     void DeliverInOrder(std::uint32_t parameterId, const std::stop_token& stop);
-    // The number that the command of a new unit carries, too, when the old one has no equal in it.
-    const CPrimitiveParameter* FindValueToEnter(const CPrimitiveParameter& unit) const;
+    // What can be written with the command of the entry alone.
+    std::vector<CPrimitiveParameter*> GetCompanions(const CPrimitiveParameter& entry) const;
+    // The number that goes with the entry, when the old one has no equal in the new unit that goes with it, too.
+    const CPrimitiveParameter* FindValueToEnter(const CPrimitiveParameter& entry) const;
+    // Entries that have waited for such a number.
+    void RequestCompanions(std::uint32_t parameterId);
     // Sends the entry, if the device for which it was meant is there.
     void Deliver(std::uint32_t parameterId, const std::stop_token& stop);
     void Drop(std::uint32_t parameterId);

@@ -699,7 +699,7 @@ TEST_CASE("a unit of another quantity waits for the value that goes with it")
     Plant plant;
     plant.CreateNew();
     plant.Connect();
-    for (const std::uint32_t id : {burst_trigger_units_0, trigger_level_0})
+    for (const std::uint32_t id : {burst_trigger_units_0, trigger_level_0, burst_message_trigger_mode_0})
         CHECK(plant.Read(id));
     plant.Settle();
     const auto enter = [&](std::uint32_t id, std::string_view value) {
@@ -713,12 +713,45 @@ TEST_CASE("a unit of another quantity waits for the value that goes with it")
     plant.Settle();
     CHECK(plant.GetValue(Plant::online, burst_trigger_units_0) == "39");
     CHECK(plant.GetValue(Plant::online, trigger_level_0) == "-/-");
+    enter(burst_message_trigger_mode_0, "2"); // goes with them, too
+    CHECK(plant.frame->errors.size() == 2);
+    CHECK(plant.frame->errors.back() == "\"Burst 1 trigger mode\" goes to the device together with \"Burst 1 trigger "
+                                        "level\". Enter that now, in mA.");
     enter(trigger_level_0, "12");
     CHECK(plant.Read(trigger_level_0));
     plant.Settle();
     CHECK(plant.GetValue(Plant::online, burst_trigger_units_0) == "39");
     CHECK(plant.GetValue(Plant::online, trigger_level_0) == "12.00");
-    CHECK(plant.frame->errors.size() == 1);
+    CHECK(plant.GetValue(Plant::online, burst_message_trigger_mode_0) == "2");
+    CHECK_FALSE(plant.dtm->GetStore(Plant::online).GetEntries().IsWaiting(burst_message_trigger_mode_0));
+    CHECK(plant.frame->errors.size() == 2);
+}
+
+TEST_CASE("a unit that waits is written as it was entered, though the next entry is a sensor without it")
+{
+    using namespace Parameter;
+    const TemporaryFolder folder;
+    const std::string log = (folder.path / "log").string();
+    Plant plant;
+    plant.CreateNew();
+    plant.Connect({"--log", log});
+    for (const std::uint32_t id : {dv0ProbeType, dv0Units})
+        CHECK(plant.Read(id));
+    plant.Settle();
+    System::Event go;
+    plant.Occupy(go);
+    for (const auto& [id, value] : {std::pair(dv0Units, "33"), std::pair(dv0ProbeType, "1")})
+    {
+        CHECK(plant.Edit(Plant::online, id, value) == "");
+        CHECK(plant.Write(id));
+    }
+    go.Set();
+    plant.Settle();
+    CHECK(System::ReadFile(log).value_or("").find("\n53 0021\n") != std::string::npos); // °F
+    CHECK(plant.Read(dv0Units));
+    plant.Settle();
+    CHECK(plant.GetValue(Plant::online, dv0Units) == "37");
+    CHECK(plant.frame->errors.empty());
 }
 
 TEST_CASE("the primary variable stays while a range that was entered for it is on its way")
