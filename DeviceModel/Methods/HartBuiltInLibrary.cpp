@@ -50,25 +50,28 @@ private:
 };
 }
 
-CHARTAnswer CHARTBuiltInLibrary::SendOnce(const CCommandIdentifier& command, CExchange& exchange) const
-try
-{
-    return GetEnvironment().hart.ExecuteCommand(command, exchange);
-}
-catch (...)
-{
-    throw CBuiltInAbortException(CBaseException::FromCurrent().GetErrorMessage());
-}
-
 CHARTAnswer CHARTBuiltInLibrary::Send(std::int32_t command, std::int32_t transaction)
 {
     const std::vector<CPrimitiveParameter*> sent =
         GetEnvironment().hart.GetCommandAssembler({command, transaction}, GetStore()).GetRequestParameters();
     GetReadings().BeginSending(sent);
+    bool isSent = false;
     for (CRetries retries;;)
     {
         CExchange exchange{GetStore()};
-        const CHARTAnswer answer = SendOnce({command, transaction}, exchange);
+        CHARTAnswer answer;
+        try
+        {
+            answer = GetEnvironment().hart.ExecuteCommand({command, transaction}, exchange);
+        }
+        catch (...)
+        {
+            const std::string reason = CBaseException::FromCurrent().GetErrorMessage();
+            if (isSent || exchange.isConnected)
+                throw CBuiltInAbortException(reason);
+            throw CNotSentException(reason);
+        }
+        isSent = true;
         const bool isResponse = answer.status.kind == Kind::ResponseCode;
         const CHARTBuiltInMasks::Mask& codeMask = isResponse ? m_masks.responseCode : m_masks.communicationStatus;
         if (retries.IsAccepted(answer, {{answer.status.deviceStatus, m_masks.deviceStatus},
@@ -85,9 +88,17 @@ CHARTAnswer CHARTBuiltInLibrary::Send(std::int32_t command, std::int32_t transac
 CHARTAnswer CHARTBuiltInLibrary::SendChange(std::int32_t command, std::int32_t transaction)
 {
     const Changes before = std::exchange(m_changes, Changes::Uncertain);
-    CHARTAnswer answer = Send(command, transaction);
-    m_changes = answer.IsRefusal() ? before : Changes::Confirmed;
-    return answer;
+    try
+    {
+        CHARTAnswer answer = Send(command, transaction);
+        m_changes = answer.IsRefusal() ? before : Changes::Confirmed;
+        return answer;
+    }
+    catch (const CNotSentException&)
+    {
+        m_changes = before;
+        throw;
+    }
 }
 
 std::string CHARTBuiltInLibrary::GetChangesText() const

@@ -8,8 +8,6 @@
 #include <string_view>
 #include <vector>
 
-struct CExchange;
-
 // What a method makes of the status bytes of an answer: one that shares a bit with `abort` ends it, one with `retry`
 // has the command sent again.
 struct CHARTBuiltInMasks
@@ -74,8 +72,6 @@ private:
         Confirmed,
         Uncertain // the answer to the last one is lost
     };
-
-    CHARTAnswer SendOnce(const CCommandIdentifier& command, CExchange& exchange) const;
 
     CHARTBuiltInMasks m_masks;
     Changes m_changes = Changes::None;

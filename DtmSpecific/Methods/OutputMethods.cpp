@@ -23,21 +23,28 @@ void IgnoreAllStatus(CHARTBuiltInLibrary& method)
 // normal: the device may have done it although its answer was lost.
 CHARTAnswer FixLoopCurrent(CHARTBuiltInLibrary& method, bool& isFixed)
 {
-    if (!isFixed)
+    const auto endWith = [&](Method::Id now, Method::Id before) {
+        if (isFixed)
+            return;
+        method.RemoveAbortMethod(before);
+        method.AddAbortMethod(now);
+    };
+    endWith(Method::leave_fixed_current_mode, Method::return_to_normal);
+    try
     {
-        method.RemoveAbortMethod(Method::return_to_normal);
-        method.AddAbortMethod(Method::leave_fixed_current_mode);
+        const CHARTAnswer answer = method.Send(fixedCurrentMode);
+        // A busy device may still be about to do it.
+        if (answer.IsRefusal() && !answer.IsBusy())
+            endWith(Method::return_to_normal, Method::leave_fixed_current_mode);
+        else
+            isFixed = true;
+        return answer;
     }
-    const CHARTAnswer answer = method.Send(fixedCurrentMode);
-    // A busy device may still be about to do it.
-    if (!isFixed && answer.IsRefusal() && !answer.IsBusy())
+    catch (const CNotSentException&)
     {
-        method.RemoveAbortMethod(Method::leave_fixed_current_mode);
-        method.AddAbortMethod(Method::return_to_normal);
+        endWith(Method::return_to_normal, Method::leave_fixed_current_mode);
+        throw;
     }
-    else
-        isFixed = true;
-    return answer;
 }
 
 void FixLoopCurrentOrAbort(CHARTBuiltInLibrary& method, double current, bool& isFixed)

@@ -155,6 +155,18 @@ TEST_CASE("the loop returns to normal, or the user is told that it does not")
         CHECK(GetActions(model.access.requests) == Texts{enter, leave});
         CHECK(model.user.pages.back().ends_with("The loop may be returned to automatic control."));
     }
+    SUBCASE("the connection is lost before the current is held")
+    {
+        CMethodModel model;
+        model.user.onPage = [&](const Xml::Document&) {
+            model.access.isConnected = false;
+            model.access.beforeExchange = [] { throw CBaseException("The line is dead."); };
+        };
+        model.user.answers = {"0"};
+        CHECK(model.Run("transmitter_loop_test") == MethodResult::Failed);
+        CHECK(GetActions(model.access.requests).empty());
+        CHECK(model.user.pages.back().ends_with("The loop may be returned to automatic control."));
+    }
     SUBCASE("the device cannot be reached for a while")
     {
         CMethodModel model;
