@@ -65,7 +65,7 @@ void RefuseNonNumbers(const CCommandAssembler& assembler)
         if (!parameter->IsValueValid() && IsFloatingPoint(parameter->GetDataType()) &&
             !std::isfinite(parameter->GetValueWrapper().GetDouble()))
             throw CBaseException(
-                fmt::format("{}: {}", parameter->GetName(), GetLanguageText("EDMERROR_INVALID_NUMBER_FORMAT")));
+                fmt::format("{}: {}", GetShownName(*parameter), GetLanguageText("EDMERROR_INVALID_NUMBER_FORMAT")));
 }
 
 std::vector<std::string> DescribeValues(const std::vector<const CPrimitiveParameter*>& parameters)
@@ -187,7 +187,9 @@ void CCommunicationService::ReadMissingUnits(const CCommandAssembler& assembler,
 
 void CCommunicationService::WriteParameter(std::uint32_t id, CVirtualMemory& store, Dependents dependents)
 {
-    ReadCompanions(id, store);
+    while (!ReadCompanions(id, store))
+    {
+    }
     CExchange exchange{.store = store, .isConnected = true};
     WriteParameter(id, exchange);
     if (dependents == Dependents::ReadAgain)
@@ -196,31 +198,32 @@ void CCommunicationService::WriteParameter(std::uint32_t id, CVirtualMemory& sto
 
 // What the command carries besides the entry goes to the device as the device has it now: a second master may have
 // changed it since it was read.
-void CCommunicationService::ReadCompanions(std::uint32_t id, CVirtualMemory& store)
+bool CCommunicationService::ReadCompanions(std::uint32_t id, CVirtualMemory& store)
 try
 {
     const CCommandIdentifier* const identifier = m_hart.GetCommandTable().GetRoute(id, Direction::Write);
     if (!identifier || !store.IsOnline() || !IsAllowed(store.GetPrimitiveParameter(id), Direction::Write))
-        return;
+        return true;
     const CPrimitiveParameter& entry = store.GetPrimitiveParameter(id);
     std::vector<CPrimitiveParameter*> companions =
         m_hart.GetCommandAssembler(*identifier, store).GetRequestParameters();
     std::erase_if(companions, [&](const CPrimitiveParameter* parameter) {
         return parameter == &entry || parameter->GetId() == identifier->indexParameter;
     });
+    CPrimitiveParameter* const unit = entry.GetUnitParameter();
+    const auto isUnitOnItsWay = [&] {
+        const auto lock = LockValues(store);
+        return unit && store.GetEntries().GetUnitOfDevice(unit->GetId()).has_value();
+    };
     // Where the command leaves the unit out, the device must have the one in which the entry stands.
-    if (CPrimitiveParameter* const unit = entry.GetUnitParameter(); unit && std::ranges::count(companions, unit) == 0)
+    if (unit && std::ranges::count(companions, unit) == 0)
     {
-        const bool isOnItsWay = [&] {
-            const auto lock = LockValues(store);
-            return store.GetEntries().GetUnitOfDevice(unit->GetId()).has_value();
-        }();
-        if (isOnItsWay)
+        if (isUnitOnItsWay())
             WriteParameter(unit->GetId(), store, Dependents::ReadAgain);
         companions.push_back(unit);
     }
 
-    const std::string unit = entry.GetUnitText();
+    const std::string before = entry.GetUnitText();
     // What was not entered by a user is held like an entry meanwhile.
     const bool isEntry = [&] {
         const auto lock = LockValues(store);
@@ -241,8 +244,11 @@ try
     for (const CPrimitiveParameter* const companion : companions)
         if (!exchange.arrived.contains(companion->GetId()))
             ReadParameter(companion->GetId(), exchange);
-    if (entry.GetUnitText() != unit)
-        throw CBaseException(Text::Format(GetLanguageText("UNIT_CHANGED_IN_DEVICE"), unit, entry.GetUnitText()));
+    if (entry.GetUnitText() == before)
+        return true;
+    if (isUnitOnItsWay())
+        return false;
+    throw CBaseException(Text::Format(GetLanguageText("UNIT_CHANGED_IN_DEVICE"), before, entry.GetUnitText()));
 }
 catch (...)
 {

@@ -52,7 +52,8 @@ private:
     void Write(std::uint32_t id, CExchange& exchange, std::uint32_t& entry);
     void ReadDecidingParameters(const CCommandAssembler& assembler, CExchange& exchange);
     void ReadMissingUnits(const CCommandAssembler& assembler, CExchange& exchange);
-    void ReadCompanions(std::uint32_t id, CVirtualMemory& store);
+    // False when the user has chosen another unit meanwhile, to which the entry was converted: all begins anew.
+    bool ReadCompanions(std::uint32_t id, CVirtualMemory& store);
     void ReadDependentParameters(std::uint32_t id, CVirtualMemory& store);
     void CheckNumbers(std::uint32_t id, CVirtualMemory& store) const;
     void InvalidateWritten(std::uint32_t id, CVirtualMemory& store) const;

@@ -275,6 +275,29 @@ TEST_CASE("a write keeps what a second master has changed in the same command")
     CHECK_THROWS(write(dif_measure_max_value, "40"));
 }
 
+TEST_CASE("an entry stays the same when the user chooses another unit while it is on its way")
+{
+    CTransmitterModel model;
+    CCommunicationService& communication = model.device.GetCommunicationService();
+    CVirtualMemory& online = model.device.GetParameters().GetVirtualMemory(CParameters::online);
+    for (const std::uint32_t id : {dv4Units, dif_measure_max_value})
+        communication.ReadParameter(id, online);
+    std::string message;
+    REQUIRE(online.GetPrimitiveParameter(dif_measure_max_value).SetFromEngineeringValue("40", message));
+    online.GetEntries().Request(dif_measure_max_value, {});
+    bool hasChosen = false;
+    model.access.beforeExchange = [&] {
+        if (std::exchange(hasChosen, true))
+            return;
+        CHECK(model.device.GetUIService().SetEngineeringValue(CParameters::online, dv4Units, "33") == ""); // degF
+        online.GetEntries().Keep(dv4Units, {32}, {});
+    };
+    communication.WriteParameter(dif_measure_max_value, online, CCommunicationService::Dependents::Keep);
+    CHECK(std::ranges::count(model.access.requests, "53 0421") == 1);
+    CHECK(model.access.requests.back() == "156 42900000"); // 72 degF
+    CHECK(model.host.errors.empty());
+}
+
 TEST_CASE("the device's values are read until they belong together")
 {
     struct Case
