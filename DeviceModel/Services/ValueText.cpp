@@ -36,9 +36,8 @@ std::string GetValueText(const CPrimitiveParameter& parameter, std::string_view 
     {
         if (const auto* const enumeration = dynamic_cast<const CEnumParameter*>(&parameter))
         {
-            return enumeration->HasCurrentValueName()
-                       ? GetLanguageText(enumeration->GetCurrentValueName())
-                       : GetUnknownValueText(parameter);
+            return enumeration->HasCurrentValueName() ? GetLanguageText(enumeration->GetCurrentValueName())
+                                                      : GetUnknownValueText(parameter);
         }
         const std::string selected = GetSelectedName(parameter);
         return selected.empty() ? parameter.GetEngineeringValue() : selected;
