@@ -120,8 +120,9 @@ std::vector<std::uint32_t> CVirtualMemory::GetReadableParameterIds() const
 
 void CVirtualMemory::SetParameterValue(std::uint32_t id, std::span<const std::uint8_t> bytes)
 {
+    // Who waits for the value need not wait any longer.
     if (m_entries.HoldBack(id, bytes))
-        return;
+        return Notify(Fdt::Notification::ValueSet, id);
     CPrimitiveParameter& parameter = GetPrimitiveParameter(id);
     const bool changed = !std::ranges::equal(bytes, parameter.GetRawValue());
     parameter.SetRawValue(bytes);

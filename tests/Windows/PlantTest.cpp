@@ -126,6 +126,22 @@ TEST_CASE("two windows on one device and one on another work side by side, and a
     CHECK_FALSE(reader.CanPress("Apply"));
 }
 
+TEST_CASE("a unit that waits for its value can be changed back, also after a look at another view")
+{
+    PlantDevice plant("TT-100");
+    plant.Connect();
+    Engineer engineer(plant.windows->Open(ControlKind::Online));
+    engineer.OpenView("Burst message 1");
+    engineer.AwaitValue("Burst 1 trigger level", "10.00");
+    engineer.Choose("Burst 1 trigger unit", "mA");
+    engineer.Await("the lost level", [&] { return engineer.Read("Burst 1 trigger level") == "-/-"; });
+    engineer.OpenView("Setup/Range");
+    engineer.AwaitValue("Upper range value", "150.000");
+    engineer.OpenView("Burst message 1");
+    engineer.Choose("Burst 1 trigger unit", "°C");
+    engineer.AwaitValue("Burst 1 trigger level", "10.00");
+}
+
 TEST_CASE("another device, a silent, a busy and a protected one are told to the user, and nothing looks measured")
 {
     const auto isNotAvailable = [](Engineer& engineer) {
