@@ -250,14 +250,11 @@ std::vector<std::uint32_t> CCommandAssembler::SetResponseData(std::span<const st
                                               ? GetBits(source, item.mask, parameter->GetValueWrapper().GetSize())
                                               : TurnRound(*parameter, source);
         // While another unit is on its way to the device, the store expects values in the one that the device has.
-        const ValueUnit unit{
-            .code =
-                unitParameter
-                    ? m_store.GetEntries().GetUnitOfDevice(unitParameter->GetId()).value_or(parameter->GetUnit().code)
-                    : 0,
-            .isDifference = parameter->GetUnit().isDifference};
-        const bool isInOtherUnit =
-            unitParameter && parameter->GetUnitParameter() == unitParameter && unit.code != unitOfMessage;
+        const bool hasUnitOfMessage = unitParameter && parameter->GetUnitParameter() == unitParameter;
+        ValueUnit unit = parameter->GetUnit();
+        if (hasUnitOfMessage)
+            unit.code = m_store.GetEntries().GetUnitOfDevice(unitParameter->GetId()).value_or(unit.code);
+        const bool isInOtherUnit = hasUnitOfMessage && unit.code != unitOfMessage;
         if (isInOtherUnit)
             bytes = ConvertFloat(bytes, unitOfMessage, unit);
         m_store.SetParameterValue(parameter->GetId(), bytes);

@@ -30,22 +30,23 @@ inline void WarnOfLoop(CHARTBuiltInLibrary& method)
     method.Abort();
 }
 
-// Sends the command and tells the user of any response code but 0.
-inline std::uint8_t SendAndShow(CHARTBuiltInLibrary& method, std::int32_t command)
+// Tells the user of any response code but 0.
+inline std::uint8_t ShowStatus(CHARTBuiltInLibrary& method, const CHARTAnswer& answer)
 {
-    const CHARTAnswer answer = method.Send(command);
     if (answer.status.code != 0)
         method.DisplayResponseStatus(answer);
     return answer.status.code;
 }
 
+inline std::uint8_t SendAndShow(CHARTBuiltInLibrary& method, std::int32_t command)
+{
+    return ShowStatus(method, method.Send(command));
+}
+
 // The same for a command that changes something in the device.
 inline std::uint8_t ChangeAndShow(CHARTBuiltInLibrary& method, std::int32_t command)
 {
-    const CHARTAnswer answer = method.SendChange(command);
-    if (answer.status.code != 0)
-        method.DisplayResponseStatus(answer);
-    return answer.status.code;
+    return ShowStatus(method, method.SendChange(command));
 }
 
 // The same for one that changes what the data set has too.
@@ -54,9 +55,7 @@ inline std::uint8_t ConfigureAndShow(CHARTBuiltInLibrary& method, std::int32_t c
     const CHARTAnswer answer = method.SendChange(command);
     if (!answer.IsRefusal())
         method.SignalConfigurationChange();
-    if (answer.status.code != 0)
-        method.DisplayResponseStatus(answer);
-    return answer.status.code;
+    return ShowStatus(method, answer);
 }
 
 inline bool AskYesNo(CHARTBuiltInLibrary& method, std::string_view key)

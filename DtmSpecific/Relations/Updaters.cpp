@@ -116,16 +116,18 @@ void Updater_dv0ProbeType(CVirtualMemory& store)
         std::ranges::find(secondProbeTypes, probeType, [](const auto& entries) { return entries[0].value; });
     GetEnum(store, dv1ProbeType)
         .SetPossibleValues(offered == std::end(secondProbeTypes) ? EnumEntries() : EnumEntries(*offered));
+    const EnumEntries units = GetSensorUnits(store);
     for (const Id unit : sensorUnits)
-        GetEnum(store, unit).SetPossibleValues(GetSensorUnits(store));
+        GetEnum(store, unit).SetPossibleValues(units);
     GetEnum(store, dv2Units).SetPossibleValues(temperatureUnits); // of the electronics
 }
 
 void Corrector_dv0ProbeType(CVirtualMemory& store)
 {
     KeepPossible(store, dv1ProbeType, noProbe.value);
+    const std::uint32_t substitute = GetSensorUnits(store).front().value;
     for (const Id unit : sensorUnits)
-        KeepPossible(store, unit, GetSensorUnits(store).front().value);
+        KeepPossible(store, unit, substitute);
 }
 
 void Updater_DTMDeviceType(CVirtualMemory& store)

@@ -52,8 +52,7 @@ CFdtAnalogDisplayControl::CFdtAnalogDisplayControl(const ControlLayout& layout, 
 
 void CFdtAnalogDisplayControl::ApplyValue(const Xml::Node& controlData)
 {
-    m_validator =
-        CreateValidator(controlData, Controller().GetTextProvider(), Controller().GetCustomValidatorFactory());
+    m_validator = CreateValidator(controlData, Controller());
     ReadLimit(controlData, "min", m_minimum);
     ReadLimit(controlData, "max", m_maximum);
     const std::string text = SelectNodeValue(controlData, "./@value");

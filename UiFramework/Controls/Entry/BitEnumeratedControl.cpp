@@ -38,8 +38,7 @@ void CFdtBitEnumeratedControl::SetEntries(const CBitEnumeratorList& entries)
 
 void CFdtBitEnumeratedControl::ApplyRules(const Xml::Node& controlData)
 {
-    m_validator =
-        CreateValidator(controlData, Controller().GetTextProvider(), Controller().GetCustomValidatorFactory());
+    m_validator = CreateValidator(controlData, Controller());
     if (controlData.Select(".//BitEnumerator"))
         SetEntries(ReadBitEnumerators(controlData));
 }

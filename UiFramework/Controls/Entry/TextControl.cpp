@@ -118,8 +118,7 @@ void CFdtTextControl::SetStringLength(const Xml::Node& element)
 
 void CFdtTextControl::ApplyRules(const Xml::Node& controlData)
 {
-    m_validator =
-        CreateValidator(controlData, Controller().GetTextProvider(), Controller().GetCustomValidatorFactory());
+    m_validator = CreateValidator(controlData, Controller());
     SetStringLength(controlData);
 }
 

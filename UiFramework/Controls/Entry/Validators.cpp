@@ -1,5 +1,6 @@
 #include "UiFramework/Controls/Entry/Validators.h"
 
+#include "UiFramework/Basics/IUIController.h"
 #include "UiFramework/Basics/TextProvider.h"
 #include "UiFramework/Basics/ValueConversions.h"
 #include "UiFramework/Basics/XmlHelpers.h"
@@ -161,6 +162,11 @@ std::unique_ptr<IValidator> CreateValidator(const Xml::Node& element, const ITex
     {
         return nullptr;
     }
+}
+
+std::unique_ptr<IValidator> CreateValidator(const Xml::Node& element, const IUIController& controller)
+{
+    return CreateValidator(element, controller.GetTextProvider(), controller.GetCustomValidatorFactory());
 }
 
 std::unique_ptr<IValidator> CreateRangeValidator(const std::string& minimum, const std::string& maximum,

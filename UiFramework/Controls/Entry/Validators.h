@@ -8,6 +8,7 @@
 #include <string_view>
 
 class ITextResource;
+class IUIController;
 
 // Judges an entry: each check gives what is wrong with it, or an empty text.
 class IValidator
@@ -34,6 +35,8 @@ public:
 // cannot be read. The texts must outlive the validator.
 std::unique_ptr<IValidator> CreateValidator(const Xml::Node& element, const ITextResource& texts,
                                             const ICustomValidatorFactory* custom = nullptr);
+// For a control: with the texts and the own validators of its user interface.
+std::unique_ptr<IValidator> CreateValidator(const Xml::Node& element, const IUIController& controller);
 // Of numbers with or without a fraction; an empty limit is none.
 std::unique_ptr<IValidator> CreateRangeValidator(const std::string& minimum, const std::string& maximum,
                                                  const ITextResource& texts);
