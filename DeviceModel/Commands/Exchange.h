@@ -1,9 +1,10 @@
 #pragma once
 
-#include "DeviceModel/Commands/HartCommand.h"
+#include "DeviceModel/Commands/HartAnswer.h"
 
 #include <cstdint>
 #include <set>
+#include <stop_token>
 #include <string>
 #include <vector>
 
@@ -15,8 +16,14 @@ struct CExchange
 {
     // Requests are made from its values, and responses go there.
     CVirtualMemory& store;
+    // Asked to stop, it ends with the answer to the command that is on the line.
+    std::stop_token stop = {};
+    // What has become of the last command, whether its answer could be used or not.
+    Outcome outcome = Outcome::NotDone;
     // The parameters whose values have come: no command is sent for them again.
     std::set<std::uint32_t> arrived = {};
+    // The commands that brought none. They are not sent again for each value that they would bring.
+    std::vector<CCommandIdentifier> failed = {};
     // The device was found in the present connection. Once that is lost another one may answer, so it is not renewed.
     bool isConnected = false;
     // The units are known, so that values are read without them.

@@ -3,6 +3,7 @@
 #include "DeviceModel/Commands/HartCommand.h"
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -23,27 +24,39 @@ struct CDataExchangeStatus
     bool operator==(const CDataExchangeStatus&) const = default;
 };
 
+// What has become of a command.
+enum class Outcome : std::uint8_t
+{
+    NotDone,
+    Done,      // perhaps with a warning
+    Uncertain, // the device may have done it, or may still do it
+};
+
 // What the device answered to one command.
 struct CHARTAnswer
 {
     CDataExchangeStatus status = {};
     std::vector<std::uint8_t> bytes = {}; // without the status
 
-    // Which command it was, and what its table says of the response code; null when it does not list the code.
+    // Which command it was, and what its response code means.
     CCommandIdentifier command = {};
-    const CHARTResponseCode* meaning = nullptr;
+    std::optional<CHARTResponseCode> meaning = {};
+    // An earlier answer said that the device had begun with the command, and would give the result later.
+    bool wasBegun = false;
 
-    // The device asks for patience.
-    bool IsBusy() const;
-    // The device has begun with the command. The same request again fetches the response.
+    // The device asks for patience: the same request is to be sent again.
+    bool IsPending() const;
+    // The same, for long: it has begun with this command, or with another one that has to end first.
     bool IsDelayed() const;
-    // Warnings are no failures.
-    bool IsSuccess() const;
-    // A busy device, a communication error, or an error of the command: it was not carried out. A code that the table
-    // does not list is neither this nor a success.
-    bool IsRefusal() const;
+    bool HasBegun() const;
+    Outcome GetOutcome() const;
+    bool IsDone() const { return GetOutcome() == Outcome::Done; }
     // The language file's key for what the response code says.
     std::string_view GetMeaningKey() const;
     // For the user.
     std::string GetDescription() const;
 };
+
+// By the command's own list, else for every HART command; nothing when neither knows the code.
+std::optional<CHARTResponseCode> GetMeaning(const CCommandTable& table, const CCommandIdentifier& command,
+                                            std::uint8_t responseCode);

@@ -8,6 +8,7 @@
 #include "Infrastructure/LanguageSupport.h"
 #include "Infrastructure/Xml/XmlLoader.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
+#include "Platform/System/AtEnd.h"
 #include "Platform/System/Clock.h"
 #include "Platform/Text/Text.h"
 #include "Platform/Xml/Xml.h"
@@ -23,9 +24,10 @@ constexpr std::uint8_t moreStatusAvailable = 0x10;
 constexpr CCommandIdentifier moreStatus{48, 0};
 constexpr std::uint8_t extendedCommand = 31; // carries the commands whose numbers need two bytes
 
-constexpr int maxBusyRetries = 11;
-constexpr auto busyPause = 200ms;
-constexpr int longestDelayedResponse = 300; // pauses
+constexpr auto patience = 200ms;
+constexpr int longestBusy = 11; // pauses
+// Of a command that the device has begun with, or that waits for another one's end.
+constexpr int longestDelay = 300;
 }
 
 // Shows the user interfaces that communication is under way.
@@ -69,107 +71,86 @@ CCommandAssembler CHARTCommunicationService::GetCommandAssembler(const CCommandI
     return {m_context.services, store, m_table, identifier};
 }
 
-CHARTAnswer CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& identifier, CVirtualMemory& store)
+CHARTRequest CHARTCommunicationService::MakeRequest(const CCommandIdentifier& identifier, CVirtualMemory& store)
 {
-    CExchange exchange{store};
-    return ExecuteCommand(identifier, exchange);
+    const CCommandAssembler assembler = GetCommandAssembler(identifier, store);
+    const std::scoped_lock lock(*this);
+    const auto values = LockValues(store); // the index must not change before the request has it
+    assembler.ApplyIndexCondition();
+    return {assembler, assembler.GetRequestData()};
 }
 
-CHARTAnswer CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& identifier, CExchange& exchange)
+CHARTAnswer CHARTCommunicationService::ExecuteCommand(const CHARTRequest& request, CExchange& exchange)
 {
-    const CCommunicating communicating(*this);
-    const CDeviceModelLogger& logger = m_context.GetLogger();
+    exchange.outcome = Outcome::NotDone;
+    if (exchange.stop.stop_requested())
+        throw CBaseException(ErrorCode::RequestDenied);
 
+    const CCommunicating communicating(*this);
     CHARTAnswer answer;
-    int retries = 0;
-    for (;; ++retries)
+    try
     {
-        answer = Transfer(identifier, 10s, exchange);
-        Analyse(answer, exchange);
-        if (!answer.IsBusy() || retries == maxBusyRetries)
-            break;
-        logger.Log(
-            LogLevel::Warning,
-            fmt::format("HART Command {}, Transaction {} failed because the device is busy. Retry to communicate.",
-                        identifier.command, identifier.transaction));
-        System::Sleep(busyPause);
+        answer = AskUntilEnded(request, exchange);
+        TakeResponse(request, answer, exchange);
     }
-    if (answer.IsBusy())
+    catch (...)
     {
-        const std::string message = answer.GetDescription();
-        m_context.host.SignalError(message);
-        logger.Log(LogLevel::Error, message);
-        return answer;
+        OnFailure(request, exchange);
+        throw;
     }
-    if (retries > 0 && answer.IsSuccess())
-    {
-        logger.Log(LogLevel::Warning, fmt::format("HART Command {}, Transaction {}: Retry of communication successful.",
-                                                  identifier.command, identifier.transaction));
-    }
-    ReadMoreStatus(answer, exchange);
+    if (!answer.IsPending())
+        ReadMoreStatus(answer, exchange);
+    else if (exchange.outcome == Outcome::NotDone && !exchange.stop.stop_requested())
+        m_context.host.SignalError(answer.GetDescription());
     return answer;
 }
 
-CHARTAnswer CHARTCommunicationService::ExecuteCommandRaw(const CCommandIdentifier& identifier, CVirtualMemory& store)
+CHARTAnswer CHARTCommunicationService::ExecuteCommandRaw(const CCommandIdentifier& identifier, CExchange& exchange)
 {
+    const CHARTRequest request = MakeRequest(identifier, exchange.store);
     const CCommunicating communicating(*this);
-    CExchange exchange{store};
-    return Transfer(identifier, 5s, exchange);
-}
-
-CHARTAnswer CHARTCommunicationService::Transfer(const CCommandIdentifier& identifier, std::chrono::milliseconds timeout,
-                                                CExchange& exchange)
-{
-    CVirtualMemory& store = exchange.store;
-    const CCommandAssembler assembler = GetCommandAssembler(identifier, store);
-    std::vector<std::uint8_t> request;
-    {
-        const std::scoped_lock lock(*this);
-        const auto values = LockValues(store); // the index must not change before the request has it
-        assembler.ApplyIndexCondition();
-        request = assembler.GetRequestData();
-    }
     try
     {
-        CHARTAnswer answer = Exchange(assembler, identifier, request, timeout, exchange.isConnected);
-        for (int pauses = 0; answer.IsDelayed() && pauses < longestDelayedResponse; ++pauses)
-        {
-            System::Sleep(busyPause);
-            answer = Exchange(assembler, identifier, request, timeout, exchange.isConnected);
-        }
-
-        const std::scoped_lock lock(*this);
-        {
-            const auto values = LockValues(store);
-            store.SetParameterValue(deviceStatusParameter, {&answer.status.deviceStatus, 1});
-        }
-        if (!answer.IsRefusal() && !answer.bytes.empty())
-        {
-            const std::vector<std::uint32_t> received = assembler.SetResponseData(answer.bytes);
-            exchange.arrived.insert(received.begin(), received.end());
-        }
+        CHARTAnswer answer = Ask(request, 5s, exchange);
+        TakeResponse(request, answer, exchange);
         return answer;
     }
     catch (...)
     {
-        LogCurrentException();
-        {
-            const auto values = LockValues(store);
-            assembler.InvalidateResponseParameters();
-            store.RunAllUpdaters();
-        }
-        m_context.host.SignalError(m_identification.IsOtherDeviceConnected()
-                                       ? m_identification.GetErrorMessage()
-                                       : GetLanguageText("COMMUNICATION_SERVICE_ERROR_COMM_SYNC"));
+        OnFailure(request, exchange);
         throw;
     }
 }
 
-CHARTAnswer CHARTCommunicationService::Exchange(const CCommandAssembler& assembler,
-                                                const CCommandIdentifier& identifier,
-                                                std::span<const std::uint8_t> request,
-                                                std::chrono::milliseconds timeout, bool& isConnected)
+CHARTAnswer CHARTCommunicationService::AskUntilEnded(const CHARTRequest& request, CExchange& exchange)
 {
+    CHARTAnswer answer;
+    for (int pauses = 0;; ++pauses)
+    {
+        const bool wasBegun = answer.HasBegun();
+        answer = Ask(request, 10s, exchange);
+        answer.wasBegun = wasBegun;
+        exchange.outcome = answer.GetOutcome();
+        Analyse(answer, exchange);
+        if (!answer.IsPending())
+        {
+            if (pauses > 0)
+                m_context.GetLogger().Log(
+                    LogLevel::Warning,
+                    fmt::format("HART Command {}, Transaction {}: Retry of communication successful.",
+                                answer.command.command, answer.command.transaction));
+            return answer;
+        }
+        if (pauses == (answer.IsDelayed() ? longestDelay : longestBusy) || !System::Sleep(patience, exchange.stop))
+            return answer;
+    }
+}
+
+CHARTAnswer CHARTCommunicationService::Ask(const CHARTRequest& request, std::chrono::milliseconds timeout,
+                                           CExchange& exchange)
+{
+    const CCommandAssembler& assembler = request.assembler;
+    const CCommandIdentifier& identifier = assembler.GetIdentifier();
     const std::int32_t command = identifier.command;
     if (command < 0 || command > 0xFFFF)
         throw CBaseException(ErrorCode::InvalidArgument, fmt::format("There is no HART command {}", command));
@@ -180,7 +161,7 @@ CHARTAnswer CHARTCommunicationService::Exchange(const CCommandAssembler& assembl
     if (isExtended)
         prefix = {static_cast<std::uint8_t>(command >> 8), static_cast<std::uint8_t>(command)};
     std::vector<std::uint8_t> data = prefix;
-    data.insert(data.end(), request.begin(), request.end());
+    data.insert(data.end(), request.bytes.begin(), request.bytes.end());
 
     const CDeviceModelLogger& logger = m_context.GetLogger();
     logger.Log(LogLevel::Trace, fmt::format("Command execution started with Command number: {}, Transaction number: {}",
@@ -191,18 +172,18 @@ CHARTAnswer CHARTCommunicationService::Exchange(const CCommandAssembler& assembl
     const CAutoHARTAccessRelease channel(m_access, timeout);
     if (!m_access.IsConnected())
     {
-        if (isConnected)
+        if (exchange.isConnected)
             throw CBaseException(ErrorCode::NoConnection);
         if (!m_identification.IsSameDeviceConnected())
             throw CBaseException(m_identification.GetErrorMessage());
     }
-    isConnected = true;
+    exchange.isConnected = true;
+    exchange.outcome = Outcome::Uncertain; // until there is an answer
     CHARTAnswer answer = m_access.DataExchange(isExtended ? extendedCommand : static_cast<std::uint8_t>(command), data);
     const CDataExchangeStatus& status = answer.status;
     answer.command = identifier;
-    if (const CHARTCommand* const row = m_table.GetCommand(command);
-        row && status.kind == CDataExchangeStatus::Kind::ResponseCode)
-        answer.meaning = row->GetResponseCode(status.code, identifier.transaction);
+    if (status.kind == CDataExchangeStatus::Kind::ResponseCode)
+        answer.meaning = GetMeaning(m_table, identifier, status.code);
 
     logger.Log(
         LogLevel::Trace, "Raw data received from device",
@@ -222,6 +203,35 @@ CHARTAnswer CHARTCommunicationService::Exchange(const CCommandAssembler& assembl
     return answer;
 }
 
+void CHARTCommunicationService::TakeResponse(const CHARTRequest& request, const CHARTAnswer& answer,
+                                             CExchange& exchange)
+{
+    CVirtualMemory& store = exchange.store;
+    const std::scoped_lock lock(*this);
+    const auto values = LockValues(store);
+    store.SetParameterValue(deviceStatusParameter, {&answer.status.deviceStatus, 1});
+    if (answer.GetOutcome() == Outcome::NotDone || answer.IsPending() || answer.bytes.empty())
+        return;
+    const std::vector<std::uint32_t> received = request.assembler.SetResponseData(answer.bytes);
+    exchange.arrived.insert(received.begin(), received.end());
+}
+
+// After an exchange that has brought no answer, or a damaged one.
+void CHARTCommunicationService::OnFailure(const CHARTRequest& request, const CExchange& exchange)
+{
+    LogCurrentException();
+    {
+        const auto values = LockValues(exchange.store);
+        request.assembler.InvalidateResponseParameters();
+        exchange.store.RunAllUpdaters();
+    }
+    // Who stops need not hear that the communication was interrupted.
+    if (!exchange.stop.stop_requested())
+        m_context.host.SignalError(m_identification.IsOtherDeviceConnected()
+                                       ? m_identification.GetErrorMessage()
+                                       : GetLanguageText("COMMUNICATION_SERVICE_ERROR_COMM_SYNC"));
+}
+
 // Tells the user what the device answered. Never fails the command.
 void CHARTCommunicationService::Analyse(const CHARTAnswer& answer, const CExchange& exchange)
 try
@@ -236,7 +246,7 @@ try
     if (m_suppressResponseCodes)
         return;
 
-    const CHARTResponseCode* const meaning = answer.meaning;
+    const std::optional<CHARTResponseCode>& meaning = answer.meaning;
     const Xml::Node information = Xml::Document::Create().AppendElement("ResponseCodeInfo");
     information.SetAttribute("commandNumber", fmt::to_string(answer.command.command))
         .SetAttribute("commandTransaction", fmt::to_string(answer.command.transaction))
@@ -246,10 +256,13 @@ try
         .SetAttribute("responseCodeHelp", "");
     m_context.host.NotifyAll(Fdt::Notification::ResponseCode, information.ToXml());
 
-    // Whether it stays busy shows after the last try.
-    if (answer.IsBusy())
-        return;
     const CDeviceModelLogger& logger = m_context.GetLogger();
+    // What comes of it shows after the last try.
+    if (answer.IsPending())
+        return logger.Log(
+            LogLevel::Warning,
+            fmt::format("HART Command {}, Transaction {} failed because the device is busy. Retry to communicate.",
+                        answer.command.command, answer.command.transaction));
     if (!meaning)
     {
         logger.Log(LogLevel::Warning, "Unknown response code received",
@@ -276,8 +289,10 @@ try
     if (answer.command.command == moreStatus.command)
         exchange.hasMoreStatus = true;
     const bool isAvailable = (answer.status.deviceStatus & moreStatusAvailable) != 0;
-    if (!isAvailable || !m_autoReadMoreStatus || exchange.hasMoreStatus || !m_table.GetCommand(moreStatus.command))
+    if (!isAvailable || exchange.stop.stop_requested() || !m_autoReadMoreStatus || exchange.hasMoreStatus ||
+        !m_table.GetCommand(moreStatus.command))
         return;
+    const System::AtEnd keep([&, outcome = exchange.outcome] { exchange.outcome = outcome; });
     exchange.hasMoreStatus = true;
     exchange.subject.clear();
     exchange.furtherDeviceStatus = ExecuteCommand(moreStatus, exchange).status.deviceStatus;

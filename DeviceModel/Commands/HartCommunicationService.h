@@ -10,13 +10,20 @@
 #include <chrono>
 #include <cstdint>
 #include <mutex>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
 class CHARTIdentificationService;
 class IHartAccess;
+
+// One command with its bytes. They are made once: whatever is entered, and however often the device has to be asked,
+// these are what it gets.
+struct CHARTRequest
+{
+    CCommandAssembler assembler;
+    std::vector<std::uint8_t> bytes;
+};
 
 // Carries out HART commands: the request comes from a store's values, and the response goes there.
 class CHARTCommunicationService
@@ -25,13 +32,18 @@ public:
     CHARTCommunicationService(const CCommandTable& table, IHartAccess& access,
                               CHARTIdentificationService& identification, DeviceContext& context);
 
-    // Asks a busy device again. Whatever the device answers in the end is the result, a refusal too; only an exchange
-    // that fails throws.
-    CHARTAnswer ExecuteCommand(const CCommandIdentifier& identifier, CExchange& exchange);
-    // One command alone, with the device's further status when it has some.
-    CHARTAnswer ExecuteCommand(const CCommandIdentifier& identifier, CVirtualMemory& store);
+    // From the values as they stand.
+    CHARTRequest MakeRequest(const CCommandIdentifier& identifier, CVirtualMemory& store);
+    // Asks again while the device is busy or takes long, until the exchange is to stop. Whatever the device answers in
+    // the end is the result, a refusal too; only an exchange that fails throws. What has become of the command stands
+    // in `exchange` either way.
+    CHARTAnswer ExecuteCommand(const CHARTRequest& request, CExchange& exchange);
+    CHARTAnswer ExecuteCommand(const CCommandIdentifier& identifier, CExchange& exchange)
+    {
+        return ExecuteCommand(MakeRequest(identifier, exchange.store), exchange);
+    }
     // Sends the command once. What comes of it is the caller's concern.
-    CHARTAnswer ExecuteCommandRaw(const CCommandIdentifier& identifier, CVirtualMemory& store);
+    CHARTAnswer ExecuteCommandRaw(const CCommandIdentifier& identifier, CExchange& exchange);
 
     const CCommandTable& GetCommandTable() const { return m_table; }
     // The transaction that reads or writes the parameter; throws when there is none.
@@ -53,9 +65,10 @@ public:
 private:
     class CCommunicating;
 
-    CHARTAnswer Transfer(const CCommandIdentifier& identifier, std::chrono::milliseconds timeout, CExchange& exchange);
-    CHARTAnswer Exchange(const CCommandAssembler& assembler, const CCommandIdentifier& identifier,
-                         std::span<const std::uint8_t> request, std::chrono::milliseconds timeout, bool& isConnected);
+    CHARTAnswer AskUntilEnded(const CHARTRequest& request, CExchange& exchange);
+    CHARTAnswer Ask(const CHARTRequest& request, std::chrono::milliseconds timeout, CExchange& exchange);
+    void TakeResponse(const CHARTRequest& request, const CHARTAnswer& answer, CExchange& exchange);
+    void OnFailure(const CHARTRequest& request, const CExchange& exchange);
     void Analyse(const CHARTAnswer& answer, const CExchange& exchange);
     void ReadMoreStatus(const CHARTAnswer& answer, CExchange& exchange);
     void SetIsCommunicating(bool communicating);

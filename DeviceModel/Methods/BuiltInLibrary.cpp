@@ -43,9 +43,9 @@ void Commit(CPrimitiveParameter& parameter)
 }
 
 CBuiltInLibraryBase::CBuiltInLibraryBase(const CMethodEnvironment& environment, const MethodDescription& method,
-                                         CVirtualMemory& store, std::string notice)
+                                         CVirtualMemory& store, std::stop_token stop, std::string notice)
     : m_environment(environment), m_method(method), m_store(store), m_localVariables(environment.context.services),
-      m_readings(store), m_notice(std::move(notice))
+      m_readings(store), m_stop(std::move(stop)), m_notice(std::move(notice))
 {
     CParameterFactory factory(m_localVariables);
     for (const ParameterDescription& variable : method.localVariables)
@@ -266,11 +266,6 @@ void CBuiltInLibraryBase::Pause(Milliseconds duration)
     m_environment.session.WaitForAnswer(duration);
 }
 
-void CBuiltInLibraryBase::SignalConfigurationChange()
-{
-    m_environment.context.host.SetIsModifiedInDevice();
-}
-
 void CBuiltInLibraryBase::SignalError(std::string_view key)
 {
     m_environment.context.host.SignalError(GetLanguageText(key));
@@ -289,9 +284,13 @@ void CBuiltInLibraryBase::ReadFromDevice(const Parameters& parameterIds)
 {
     try
     {
-        m_environment.communication.ReadParameters(parameterIds, m_store,
-                                                   [](std::size_t, std::size_t) { return true; });
+        if (!m_environment.communication.ReadParameters(parameterIds, m_store, m_stop))
+            throw cancel_exception();
         m_readings.Renew(parameterIds);
+    }
+    catch (const cancel_exception&)
+    {
+        throw;
     }
     catch (...)
     {

@@ -21,9 +21,9 @@ class CBuiltInLibraryBase
 public:
     using Parameters = std::vector<std::uint32_t>;
 
-    // Every text begins with `notice`, such as why an abort method runs.
+    // What ends the method's work with the device, and how every text begins, such as why an abort method runs.
     CBuiltInLibraryBase(const CMethodEnvironment& environment, const MethodDescription& method, CVirtualMemory& store,
-                        std::string notice = {});
+                        std::stop_token stop, std::string notice = {});
     CBuiltInLibraryBase(const CBuiltInLibraryBase&) = delete;
     CBuiltInLibraryBase& operator=(const CBuiltInLibraryBase&) = delete;
 
@@ -46,8 +46,6 @@ public:
                                                    const Parameters& reading);
     // The last page stays meanwhile.
     void Pause(System::Milliseconds duration);
-    // The device's configuration is no longer what the data set says.
-    void SignalConfigurationChange();
     // Tells the frame, which also reaches a user whose page is closed.
     void SignalError(std::string_view key);
     // Nobody looks at the pages any more. The abort methods still run.
@@ -75,6 +73,7 @@ protected:
     const CMethodEnvironment& GetEnvironment() const { return m_environment; }
     CVirtualMemory& GetStore() const { return m_store; }
     CReadings& GetReadings() { return m_readings; }
+    const std::stop_token& GetStop() const { return m_stop; }
 
 private:
     std::string GetText(std::string_view key, const Parameters& shown) const;
@@ -88,5 +87,6 @@ private:
     CVirtualMemory& m_store;
     CMethodVariableVM m_localVariables;
     CReadings m_readings;
+    std::stop_token m_stop;
     std::string m_notice;
 };

@@ -29,17 +29,21 @@ bool IsCommunicationError(const CHARTAnswer& answer)
 class CRetries
 {
 public:
+    using Status = std::pair<std::uint8_t, CHARTBuiltInMasks::Mask>;
+
     // False, after a pause, when it is to be sent again.
-    bool IsAccepted(const CHARTAnswer& answer,
-                    std::initializer_list<std::pair<std::uint8_t, CHARTBuiltInMasks::Mask>> status)
+    bool IsAccepted(const CHARTAnswer& answer, std::initializer_list<Status> status)
     {
         const auto shares = [&](std::uint8_t CHARTBuiltInMasks::Mask::*mask) {
-            return std::ranges::any_of(status, [&](const auto& byte) { return (byte.first & byte.second.*mask) != 0; });
+            return std::ranges::any_of(status,
+                                       [&](const Status& byte) { return (byte.first & byte.second.*mask) != 0; });
         };
         const bool isToBeSentAgain = shares(&CHARTBuiltInMasks::Mask::retry);
         if (shares(&CHARTBuiltInMasks::Mask::abort) ||
             (isToBeSentAgain && m_retries++ == CHARTBuiltInMasks::maxRetries))
-            throw CBuiltInAbortException(answer.GetDescription());
+            // What was done can only be followed by the report of a malfunction.
+            throw CBuiltInAbortException(answer.IsDone() ? GetLanguageText("METHOD_DEVICE_MALFUNCTION")
+                                                         : answer.GetDescription());
         if (isToBeSentAgain)
             System::Sleep(repetitionPause);
         return !isToBeSentAgain;
@@ -52,64 +56,81 @@ private:
 
 CHARTAnswer CHARTBuiltInLibrary::Send(std::int32_t command, std::int32_t transaction)
 {
-    const std::vector<CPrimitiveParameter*> sent =
-        GetEnvironment().hart.GetCommandAssembler({command, transaction}, GetStore()).GetRequestParameters();
-    GetReadings().BeginSending(sent);
-    bool isSent = false;
-    for (CRetries retries;;)
-    {
-        CExchange exchange{GetStore()};
-        CHARTAnswer answer;
-        try
-        {
-            answer = GetEnvironment().hart.ExecuteCommand({command, transaction}, exchange);
-        }
-        catch (...)
-        {
-            const std::string reason = CBaseException::FromCurrent().GetErrorMessage();
-            if (isSent || exchange.isConnected)
-                throw CBuiltInAbortException(reason);
-            throw CNotSentException(reason);
-        }
-        isSent = true;
-        const bool isResponse = answer.status.kind == Kind::ResponseCode;
-        const CHARTBuiltInMasks::Mask& codeMask = isResponse ? m_masks.responseCode : m_masks.communicationStatus;
-        if (retries.IsAccepted(answer, {{answer.status.deviceStatus, m_masks.deviceStatus},
-                                        {answer.status.code, codeMask},
-                                        {exchange.furtherDeviceStatus, m_masks.xmtrDeviceStatus}}))
-        {
-            if (!answer.IsRefusal())
-                GetReadings().Confirm(sent);
-            return answer;
-        }
-    }
+    return Execute({command, transaction}, Effect::None);
 }
 
 CHARTAnswer CHARTBuiltInLibrary::SendChange(std::int32_t command, std::int32_t transaction)
 {
-    const Changes before = std::exchange(m_changes, Changes::Uncertain);
-    try
+    return Execute({command, transaction}, Effect::Change);
+}
+
+CHARTAnswer CHARTBuiltInLibrary::SendConfiguration(std::int32_t command, std::int32_t transaction)
+{
+    return Execute({command, transaction}, Effect::Configuration);
+}
+
+CHARTAnswer CHARTBuiltInLibrary::Execute(const CCommandIdentifier& command, Effect effect)
+{
+    CHARTCommunicationService& hart = GetEnvironment().hart;
+    const std::vector<CPrimitiveParameter*> sent = hart.GetCommandAssembler(command, GetStore()).GetRequestParameters();
+    GetReadings().BeginSending(sent);
+    std::optional<CHARTRequest> request;
+    for (CRetries retries;;)
     {
-        CHARTAnswer answer = Send(command, transaction);
-        m_changes = answer.IsRefusal() ? before : Changes::Confirmed;
-        return answer;
+        CExchange exchange{.store = GetStore(), .stop = GetStop()};
+        CHARTAnswer answer;
+        std::string failure;
+        try
+        {
+            if (!request)
+                request.emplace(hart.MakeRequest(command, GetStore()));
+            answer = hart.ExecuteCommand(*request, exchange);
+        }
+        catch (...)
+        {
+            failure = CBaseException::FromCurrent().GetErrorMessage();
+        }
+        Note(exchange.outcome, effect);
+        if (GetStop().stop_requested() && (!failure.empty() || answer.IsPending()))
+            throw cancel_exception();
+        if (!failure.empty())
+            throw CBuiltInAbortException(failure);
+        if (answer.IsDone())
+            GetReadings().Confirm(sent);
+
+        CHARTBuiltInMasks::Mask codeMask =
+            answer.status.kind == Kind::ResponseCode ? m_masks.responseCode : m_masks.communicationStatus;
+        if (answer.IsDone())
+            codeMask.abort = 0;
+        if (retries.IsAccepted(answer, {{answer.status.deviceStatus, m_masks.deviceStatus},
+                                        {answer.status.code, codeMask},
+                                        {exchange.furtherDeviceStatus, m_masks.xmtrDeviceStatus}}))
+            return answer;
     }
-    catch (const CNotSentException&)
-    {
-        m_changes = before;
-        throw;
-    }
+}
+
+void CHARTBuiltInLibrary::Note(Outcome outcome, Effect effect)
+{
+    m_outcome = outcome;
+    if (outcome == Outcome::NotDone || effect == Effect::None)
+        return;
+    m_changes = outcome;
+    if (effect == Effect::Configuration)
+        GetEnvironment().context.host.SetIsModifiedInDevice();
+    // Who cancels gets no page any more that says it.
+    if (outcome == Outcome::Uncertain && GetStop().stop_requested())
+        SignalError("METHOD_CHANGES_UNCERTAIN");
 }
 
 std::string CHARTBuiltInLibrary::GetChangesText() const
 {
     switch (m_changes)
     {
-    case Changes::Confirmed:
+    case Outcome::Done:
         return GetLanguageText("METHOD_CHANGES_CONFIRMED");
-    case Changes::Uncertain:
+    case Outcome::Uncertain:
         return GetLanguageText("METHOD_CHANGES_UNCERTAIN");
-    case Changes::None:
+    case Outcome::NotDone:
         break;
     }
     return GetLanguageText("METHOD_CHANGES_NONE");
@@ -124,7 +145,8 @@ std::optional<CHARTAnswer> CHARTBuiltInLibrary::GetMoreStatus()
         CHARTAnswer answer;
         try
         {
-            answer = GetEnvironment().hart.ExecuteCommandRaw(moreStatus, GetStore());
+            CExchange exchange{.store = GetStore()};
+            answer = GetEnvironment().hart.ExecuteCommandRaw(moreStatus, exchange);
         }
         catch (...)
         {

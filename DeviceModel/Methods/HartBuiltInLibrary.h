@@ -36,6 +36,10 @@ public:
     CHARTAnswer Send(std::int32_t command, std::int32_t transaction = 0);
     // The same for a command that changes something in the device. A method that fails says what became of it.
     CHARTAnswer SendChange(std::int32_t command, std::int32_t transaction = 0);
+    // The same for one that changes what the data set has, too: they no longer agree.
+    CHARTAnswer SendConfiguration(std::int32_t command, std::int32_t transaction = 0);
+    // What has become of the last of these commands, whichever way it has ended.
+    Outcome GetOutcome() const { return m_outcome; }
 
     // To command 48; nothing when the device does not answer, or not properly.
     std::optional<CHARTAnswer> GetMoreStatus();
@@ -66,15 +70,19 @@ public:
     [[noreturn]] void Abort() const;
 
 private:
-    enum class Changes
+    enum class Effect
     {
         None,
-        Confirmed,
-        Uncertain // the answer to the last one is lost
+        Change,
+        Configuration
     };
 
+    CHARTAnswer Execute(const CCommandIdentifier& command, Effect effect);
+    void Note(Outcome outcome, Effect effect);
+
     CHARTBuiltInMasks m_masks;
-    Changes m_changes = Changes::None;
+    Outcome m_outcome = Outcome::NotDone;
+    Outcome m_changes = Outcome::NotDone; // of the last one that has changed something
     std::string m_lastStatus;
     std::string m_failure;
     std::vector<const MethodDescription*> m_abortMethods;

@@ -26,13 +26,6 @@ public:
     using std::runtime_error::runtime_error;
 };
 
-// It gave up before the command was sent: the device has heard nothing of it.
-class CNotSentException : public CBuiltInAbortException
-{
-public:
-    using CBuiltInAbortException::CBuiltInAbortException;
-};
-
 // A text refers to a value that does not exist or cannot be read.
 class invalid_message_exception : public std::exception
 {

@@ -8,11 +8,21 @@
 
 using System::Milliseconds;
 
+namespace
+{
+bool IsCancel(const Xml::Document& answer)
+{
+    const Xml::Node clicked = answer.Select("//@clicked");
+    return clicked && clicked.Value() == "cancel";
+}
+}
+
 void CMethodSession::Begin(const std::string& userInterface)
 {
     const std::scoped_lock lock(m_lock);
     m_userInterface = userInterface;
     m_isCancelled = false;
+    m_stop = {};
     m_hasAbortMethods = false;
     m_isAnswered = true;
     m_answer.reset();
@@ -33,6 +43,7 @@ void CMethodSession::Cancel()
 {
     const std::scoped_lock lock(m_lock);
     m_isCancelled = true;
+    m_stop.request_stop();
     m_news.Set();
 }
 
@@ -40,6 +51,12 @@ bool CMethodSession::IsCancelled() const
 {
     const std::scoped_lock lock(m_lock);
     return m_isCancelled;
+}
+
+std::stop_token CMethodSession::GetStop() const
+{
+    const std::scoped_lock lock(m_lock);
+    return m_stop.get_token();
 }
 
 void CMethodSession::SetResponse(const std::string& response)
@@ -55,6 +72,8 @@ void CMethodSession::SetResponse(const std::string& response)
         return;
     m_isAnswered = true;
     m_answer = answer;
+    if (IsCancel(answer))
+        m_stop.request_stop();
     m_news.Set();
 }
 
@@ -90,8 +109,7 @@ std::optional<Xml::Document> CMethodSession::TakeAnswer()
     if (!answer)
         return {};
     m_news.Clear();
-    const Xml::Node clicked = answer->Select("//@clicked");
-    if (clicked && clicked.Value() == "cancel")
+    if (IsCancel(*answer))
         throw cancel_exception();
     return answer;
 }

@@ -7,6 +7,7 @@
 #include <atomic>
 #include <mutex>
 #include <optional>
+#include <stop_token>
 #include <string>
 
 // What other threads have to do with the running method and its abort methods: they get its pages, answer them, and can
@@ -23,6 +24,8 @@ public:
     // From any thread. From then on no page of this run waits for anybody.
     void Cancel();
     bool IsCancelled() const;
+    // Stopped by a cancel, and by the user who chooses Cancel on a page.
+    std::stop_token GetStop() const;
     // From any thread, also from within the notification that brought the page. An answer to another page than the one
     // that waits is ignored; one that is no XML throws, and the page keeps waiting.
     void SetResponse(const std::string& response);
@@ -51,6 +54,7 @@ private:
     mutable std::mutex m_lock;
     System::Event m_news; // an answer or a cancel
     bool m_isCancelled = false;
+    std::stop_source m_stop;
     std::uint32_t m_page = 0;
     bool m_isAnswered = true;
     std::optional<Xml::Document> m_answer;

@@ -28,9 +28,9 @@ std::unique_ptr<CVirtualMemory> CreateCopy(const CMethodEnvironment& environment
 struct Run
 {
     Run(const CMethodEnvironment& environment, const MethodDescription& description, CVirtualMemory& store,
-        std::string notice = {})
+        std::stop_token stop, std::string notice = {})
         : copy(description.worksOnCopy ? CreateCopy(environment, store) : nullptr),
-          library(environment, description, copy ? *copy : store, std::move(notice))
+          library(environment, description, copy ? *copy : store, std::move(stop), std::move(notice))
     {
     }
 
@@ -84,13 +84,14 @@ std::string DescribeFailure(const MethodDescription& description, const CHARTBui
     return text;
 }
 
-// One after the other, whatever becomes of each. Their pages say first that the method has failed.
+// One after the other, whatever becomes of each; a cancel does not keep them from the device. Their pages say first
+// that the method has failed.
 void RunAbortMethods(const CMethodEnvironment& environment, const CHARTBuiltInLibrary& method, CVirtualMemory& store,
                      const std::string& failure)
 {
     for (const MethodDescription* const description : method.GetAbortMethods())
     {
-        Run run(environment, *description, store, failure);
+        Run run(environment, *description, store, {}, failure);
         RunBody(*description, run.library, false);
     }
 }
@@ -158,7 +159,7 @@ MethodResult COperations::Execute(std::uint32_t id, const std::string& userInter
     m_environment.hart.SetSuppressResponseCodeMessages(true);
     const System::AtEnd show([this] { m_environment.hart.SetSuppressResponseCodeMessages(false); });
 
-    Run run(m_environment, *description, store);
+    Run run(m_environment, *description, store, m_session.GetStop());
     CHARTBuiltInLibrary& method = run.library;
     const bool showsStartScreen = description->hasStartScreen && !userInterface.empty();
     const auto [result, reason] = RunBody(*description, method, showsStartScreen);

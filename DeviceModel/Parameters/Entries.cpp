@@ -5,6 +5,8 @@
 
 namespace
 {
+using State = CEntries::State;
+
 CEntries::Bytes Copy(std::span<const std::uint8_t> bytes)
 {
     return {bytes.begin(), bytes.end()};
@@ -14,8 +16,9 @@ CEntries::Bytes Copy(std::span<const std::uint8_t> bytes)
 bool IsOver(const CEntries::Entry& entry)
 {
     // Who has not asked for its sending by now has taken it back.
-    constexpr std::chrono::minutes longestPause(1);
-    return entry.isSent || (!entry.isRequested && System::Now() - entry.time > longestPause);
+    constexpr std::uint32_t longestPause = 60000;
+    return entry.state == State::Sent ||
+           (entry.state == State::Entered && System::TickCount() - entry.time > longestPause);
 }
 }
 
@@ -25,29 +28,45 @@ void CEntries::Keep(std::uint32_t id, Bytes ofDevice, const Device& device)
         ofDevice = earlier->ofDevice;
     m_entries[id] = std::make_shared<Entry>(Entry{.bytes = Copy(m_store.GetPrimitiveParameter(id).GetRawValue()),
                                                   .ofDevice = std::move(ofDevice),
-                                                  .device = device});
+                                                  .device = device,
+                                                  .number = ++m_last});
+}
+
+void CEntries::Hold(std::uint32_t id)
+{
+    if (const std::shared_ptr<Entry> entry = FindWaiting(id))
+        entry->state = State::Held;
+}
+
+std::vector<std::uint32_t> CEntries::GetHeld() const
+{
+    std::vector<std::uint32_t> held;
+    for (const auto& [id, entry] : m_entries)
+        if (entry->state == State::Held)
+            held.push_back(id);
+    return held;
 }
 
 void CEntries::Request(std::uint32_t id, const Device& device)
 {
-    if (const SharedEntry waiting = FindWaiting(id); !waiting || waiting->isBegun)
+    if (const SharedEntry waiting = FindWaiting(id); !waiting || waiting->state == State::Begun)
         Keep(id, Copy(m_store.GetPrimitiveParameter(id).GetRawValue()), device);
-    m_entries[id]->isRequested = true;
+    m_entries[id]->state = State::Requested;
 }
 
 void CEntries::RequestEarlier(std::uint32_t id, std::uint32_t later)
 {
     const std::shared_ptr<Entry> entry = FindWaiting(id);
     const SharedEntry other = FindWaiting(later);
-    if (entry && other && entry->time < other->time)
-        entry->isRequested = true;
+    if (entry && other && entry->number < other->number)
+        entry->state = std::max(entry->state, State::Requested);
 }
 
 CEntries::SharedEntry CEntries::Begin(std::uint32_t id)
 {
     const std::shared_ptr<Entry> entry = FindWaiting(id);
     if (entry)
-        entry->isBegun = true;
+        entry->state = State::Begun;
     return entry;
 }
 
@@ -63,12 +82,12 @@ std::optional<std::uint32_t> CEntries::FindEarlier(std::uint32_t id) const
     const auto later = m_entries.find(id);
     if (later == m_entries.end())
         return first;
-    System::TimePoint time = later->second->time;
+    std::uint64_t number = later->second->number;
     for (const auto& [otherId, entry] : m_entries)
-        if (entry->isRequested && !entry->isBegun && !entry->isSent && entry->time < time)
+        if (entry->state == State::Requested && entry->number < number)
         {
             first = otherId;
-            time = entry->time;
+            number = entry->number;
         }
     return first;
 }
@@ -76,7 +95,7 @@ std::optional<std::uint32_t> CEntries::FindEarlier(std::uint32_t id) const
 std::shared_ptr<CEntries::Entry> CEntries::FindWaiting(std::uint32_t id) const
 {
     const auto found = m_entries.find(id);
-    return found == m_entries.end() || found->second->isSent ? nullptr : found->second;
+    return found == m_entries.end() || found->second->state == State::Sent ? nullptr : found->second;
 }
 
 void CEntries::Send(std::uint32_t id)
@@ -85,7 +104,7 @@ void CEntries::Send(std::uint32_t id)
     if (!entry)
         return;
     m_store.GetPrimitiveParameter(id).GetValueWrapper().SetRawData(entry->bytes);
-    entry->isSent = true;
+    entry->state = State::Sent;
 }
 
 void CEntries::End(std::uint32_t id, const SharedEntry& entry)
@@ -95,7 +114,7 @@ void CEntries::End(std::uint32_t id, const SharedEntry& entry)
     if (found == m_entries.end() || found->second != entry)
         return;
     m_entries.erase(found);
-    if (!entry->isSent)
+    if (entry->state != State::Sent)
         m_store.GetPrimitiveParameter(id).GetValueWrapper().SetWorkingData(entry->ofDevice);
     m_store.Notify(Fdt::Notification::ValueSet, id);
 }

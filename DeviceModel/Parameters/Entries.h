@@ -22,15 +22,23 @@ public:
     using Bytes = std::vector<std::uint8_t>;
     using Device = std::optional<DeviceIdentity>;
 
+    enum class State
+    {
+        Entered,   // nobody has asked for its sending yet
+        Held,      // until another value is entered that goes with it
+        Requested, // to be sent
+        Begun,     // the request has its turn
+        Sent,
+    };
+
     struct Entry
     {
         Bytes bytes;
-        Bytes ofDevice; // the value again, when the entry is not sent
-        Device device;  // whose values the user saw
-        System::TimePoint time = System::Now();
-        bool isRequested = false; // to be sent
-        bool isBegun = false;     // the request has its turn
-        bool isSent = false;
+        Bytes ofDevice;       // the value again, when the entry is not sent
+        Device device;        // whose values the user saw
+        std::uint64_t number; // a later entry has a higher one
+        std::uint32_t time = System::TickCount();
+        State state = State::Entered;
     };
     using SharedEntry = std::shared_ptr<const Entry>;
 
@@ -38,6 +46,9 @@ public:
 
     // The value as it stands was entered; before that it was as the device had it.
     void Keep(std::uint32_t id, Bytes ofDevice, const Device& device);
+    // The entry waits for the one that goes with it.
+    void Hold(std::uint32_t id);
+    std::vector<std::uint32_t> GetHeld() const;
     // The entry is to be sent; without one, the value as it stands.
     void Request(std::uint32_t id, const Device& device);
     // An entry that was kept without a request before the later one, if there is one, is to be sent as well.
@@ -72,4 +83,5 @@ private:
 
     CVirtualMemory& m_store;
     std::unordered_map<std::uint32_t, std::shared_ptr<Entry>> m_entries;
+    std::uint64_t m_last = 0; // number
 };

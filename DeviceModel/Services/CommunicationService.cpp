@@ -22,6 +22,12 @@ struct CToldException : CBaseException
     using CBaseException::CBaseException;
 };
 
+// The command has failed a moment ago, for another of its values.
+struct CFailedBeforeException : CToldException
+{
+    using CToldException::CToldException;
+};
+
 bool IsCurrentTold()
 try
 {
@@ -45,10 +51,10 @@ std::string DescribeReason(const CBaseException& cause)
     return isExplained ? message + ": " + cause.GetDescription() : message;
 }
 
-// The HART service tells of a refusal, but neither of a damaged answer nor of a response code that is not known.
+// The HART service tells of a refusal, but neither of a damaged request nor of what may have been done.
 bool IsTold(const CHARTAnswer& answer)
 {
-    return answer.IsRefusal() && answer.status.kind == CDataExchangeStatus::Kind::ResponseCode;
+    return answer.GetOutcome() == Outcome::NotDone && answer.status.kind == CDataExchangeStatus::Kind::ResponseCode;
 }
 
 [[noreturn]] void ThrowFailure(const CHARTAnswer& answer)
@@ -86,7 +92,6 @@ void AddLine(std::string& text, const std::string& line)
 std::vector<const CPrimitiveParameter*> GetEntries(const CPrimitiveParameter& entry, const CCommandAssembler& assembler,
                                                    const CVirtualMemory& device)
 {
-    const auto lock = LockValues(device);
     const std::vector<CPrimitiveParameter*> carried = assembler.GetRequestParameters();
     const auto isChanged = [&](const CPrimitiveParameter* parameter) {
         const auto* const now = dynamic_cast<const CPrimitiveParameter*>(device.FindParameter(parameter->GetId()));
@@ -110,6 +115,56 @@ bool IsAllowed(const CPrimitiveParameter& parameter, Direction direction)
     const Handling only = direction == Direction::Read ? Handling::ReadOnly : Handling::WriteOnly;
     return description.visible && (description.handling == only || description.handling == Handling::ReadWrite);
 }
+
+// Does the action for each number below the count. False when it was asked to stop.
+template <class Action>
+bool ForEach(std::size_t count, const CExchange& exchange, const CCommunicationService::Progress& progress,
+             Action action)
+try
+{
+    for (std::size_t i = 0; i < count; ++i)
+    {
+        if (exchange.stop.stop_requested())
+            return false;
+        action(i);
+        if (progress)
+            progress(i + 1, count);
+    }
+    return true;
+}
+catch (const CStoppedException&)
+{
+    return false;
+}
+
+// While it lives, a value that is to be written stands like an entry of the user: what is read before does not replace
+// it.
+class CHeldValue
+{
+public:
+    CHeldValue(std::uint32_t id, CVirtualMemory& store) : m_id(id), m_store(store)
+    {
+        const auto lock = LockValues(store);
+        if (store.GetEntries().IsWaiting(id))
+            return;
+        store.GetEntries().Request(id, {});
+        m_entry = store.GetEntries().Begin(id);
+    }
+    ~CHeldValue()
+    {
+        if (!m_entry)
+            return;
+        const auto lock = LockValues(m_store);
+        m_store.GetEntries().End(m_id, m_entry);
+    }
+    CHeldValue(const CHeldValue&) = delete;
+    CHeldValue& operator=(const CHeldValue&) = delete;
+
+private:
+    std::uint32_t m_id;
+    CVirtualMemory& m_store;
+    CEntries::SharedEntry m_entry;
+};
 }
 
 void CCommunicationService::ReadParameter(std::uint32_t id, CVirtualMemory& store)
@@ -119,18 +174,13 @@ void CCommunicationService::ReadParameter(std::uint32_t id, CVirtualMemory& stor
 }
 
 bool CCommunicationService::ReadParameters(std::span<const std::uint32_t> ids, CVirtualMemory& store,
-                                           const Progress& progress)
+                                           const std::stop_token& stop, const Progress& progress)
 {
-    CExchange exchange{store};
-    for (std::size_t i = 0; i < ids.size(); ++i)
-    {
-        if (exchange.arrived.contains(ids[i]))
-            continue;
-        ReadParameter(ids[i], exchange);
-        if (!progress(i + 1, ids.size()))
-            return false;
-    }
-    return true;
+    CExchange exchange{.store = store, .stop = stop};
+    return ForEach(ids.size(), exchange, progress, [&](std::size_t i) {
+        if (!exchange.arrived.contains(ids[i]))
+            ReadParameter(ids[i], exchange);
+    });
 }
 
 void CCommunicationService::ReadParameter(std::uint32_t id, CExchange& exchange)
@@ -140,14 +190,24 @@ try
     if (IsAllowed(parameter, Direction::Read) && m_hart.GetCommandTable().GetRoute(id, Direction::Read))
         Read(id, exchange);
 }
+catch (const CFailedBeforeException&)
+{
+    throw;
+}
 catch (...)
 {
+    if (exchange.stop.stop_requested())
+        throw CStoppedException(ErrorCode::RequestDenied);
+    if (const CCommandIdentifier* const command = m_hart.GetCommandTable().GetRoute(id, Direction::Read))
+        exchange.failed.push_back(*command);
     Fail(id, exchange.store, "Error reading parameter", "COMMUNICATION_SERVICE_ERROR_READING_PARAM");
 }
 
 void CCommunicationService::Read(std::uint32_t id, CExchange& exchange)
 {
     const CCommandIdentifier& identifier = m_hart.GetCommandIdentifierForParameter(id, Direction::Read);
+    if (std::ranges::count(exchange.failed, identifier) > 0)
+        throw CFailedBeforeException("The command has failed before.");
     const CCommandAssembler assembler = m_hart.GetCommandAssembler(identifier, exchange.store);
     assembler.ApplyIndexCondition();
     const std::vector<CPrimitiveParameter*> parameters = assembler.GetResponseParameters();
@@ -163,7 +223,7 @@ void CCommunicationService::Read(std::uint32_t id, CExchange& exchange)
     const bool hasValue = exchange.arrived.contains(id);
     if (!hasValue)
         assembler.InvalidateResponseParameters();
-    if (answer.IsRefusal() || (!hasValue && answer.status.code != 0))
+    if (!hasValue && answer.status.code != 0)
         ThrowFailure(answer);
     if (!hasValue)
         throw CBaseException(ErrorCode::InvalidCommunicationData, "The response does not have the value.");
@@ -185,164 +245,163 @@ void CCommunicationService::ReadMissingUnits(const CCommandAssembler& assembler,
             ReadParameter(unit, exchange);
 }
 
-void CCommunicationService::WriteParameter(std::uint32_t id, CVirtualMemory& store, Dependents dependents)
+void CCommunicationService::WriteParameter(std::uint32_t id, CVirtualMemory& store, Dependents dependents,
+                                           const std::stop_token& stop)
 {
-    while (!ReadCompanions(id, store))
-    {
-    }
-    CExchange exchange{.store = store, .isConnected = true};
-    WriteParameter(id, exchange);
+    CExchange exchange{.store = store, .stop = stop, .isConnected = true};
+    WriteParameter(id, exchange, store.IsOnline() ? Companions::ReadFirst : Companions::AsTheyAre);
     if (dependents == Dependents::ReadAgain)
-        ReadDependentParameters(id, store);
-}
-
-// What the command carries besides the entry goes to the device as the device has it now: a second master may have
-// changed it since it was read.
-bool CCommunicationService::ReadCompanions(std::uint32_t id, CVirtualMemory& store)
-try
-{
-    const CCommandIdentifier* const identifier = m_hart.GetCommandTable().GetRoute(id, Direction::Write);
-    if (!identifier || !store.IsOnline() || !IsAllowed(store.GetPrimitiveParameter(id), Direction::Write))
-        return true;
-    const CPrimitiveParameter& entry = store.GetPrimitiveParameter(id);
-    std::vector<CPrimitiveParameter*> companions =
-        m_hart.GetCommandAssembler(*identifier, store).GetRequestParameters();
-    std::erase_if(companions, [&](const CPrimitiveParameter* parameter) {
-        return parameter == &entry || parameter->GetId() == identifier->indexParameter;
-    });
-    CPrimitiveParameter* const unit = entry.GetUnitParameter();
-    const auto isUnitOnItsWay = [&] {
-        const auto lock = LockValues(store);
-        return unit && store.GetEntries().GetUnitOfDevice(unit->GetId()).has_value();
-    };
-    // Where the command leaves the unit out, the device must have the one in which the entry stands.
-    if (unit && std::ranges::count(companions, unit) == 0)
-    {
-        if (isUnitOnItsWay())
-            WriteParameter(unit->GetId(), store, Dependents::ReadAgain);
-        companions.push_back(unit);
-    }
-
-    const std::string before = entry.GetUnitText();
-    // What was not entered by a user is held like an entry meanwhile.
-    const bool isEntry = [&] {
-        const auto lock = LockValues(store);
-        const bool isKept = store.GetEntries().Contains(id);
-        if (!isKept)
-            store.GetEntries().Request(id, {});
-        return isKept;
-    }();
-    const System::AtEnd end([&] {
-        if (isEntry)
-            return;
-        const auto lock = LockValues(store);
-        const CEntries::SharedEntry held = store.GetEntries().Begin(id);
-        store.GetEntries().Send(id);
-        store.GetEntries().End(id, held);
-    });
-    CExchange exchange{.store = store, .isConnected = true};
-    for (const CPrimitiveParameter* const companion : companions)
-        if (!exchange.arrived.contains(companion->GetId()))
-            ReadParameter(companion->GetId(), exchange);
-    if (entry.GetUnitText() == before)
-        return true;
-    if (isUnitOnItsWay())
-        return false;
-    throw CBaseException(Text::Format(GetLanguageText("UNIT_CHANGED_IN_DEVICE"), before, entry.GetUnitText()));
-}
-catch (...)
-{
-    InvalidateWritten(id, store);
-    Fail(id, store, "Error writing parameter", "ERROR_WRITING_PARAM");
+        ReadDependentParameters(id, store, stop);
 }
 
 bool CCommunicationService::WriteParameters(std::span<const std::uint32_t> ids, CVirtualMemory& store,
-                                            const Progress& progress)
+                                            const std::stop_token& stop, const Progress& progress)
 {
     for (const std::uint32_t id : ids)
         CheckNumbers(id, store);
-    CExchange exchange{.store = store, .isConnected = true};
-    for (std::size_t i = 0; i < ids.size(); ++i)
-    {
-        WriteParameter(ids[i], exchange);
-        if (!progress(i + 1, ids.size()))
-            return false;
-    }
-    if (!exchange.adjusted.empty())
+    CExchange exchange{.store = store, .stop = stop, .isConnected = true};
+    const bool isComplete = ForEach(ids.size(), exchange, progress,
+                                    [&](std::size_t i) { WriteParameter(ids[i], exchange, Companions::AsTheyAre); });
+    if (isComplete && !exchange.adjusted.empty())
         m_context.host.ShowInformation(GetLanguageText("VALUES_ADJUSTED"), exchange.adjusted);
-    return true;
+    return isComplete;
 }
 
 bool CCommunicationService::ExecuteCommands(std::span<const CCommandIdentifier> commands, CVirtualMemory& store,
-                                            const Progress& progress)
+                                            const std::stop_token& stop, const Progress& progress)
 {
-    CExchange exchange{.store = store, .isConnected = true};
-    for (std::size_t i = 0; i < commands.size(); ++i)
-    {
-        if (const CHARTAnswer answer = m_hart.ExecuteCommand(commands[i], exchange); !answer.IsSuccess())
-        {
-            if (!IsTold(answer))
-                m_context.host.SignalError(answer.GetDescription());
-            ThrowFailure(answer);
-        }
-        if (!progress(i + 1, commands.size()))
-            return false;
-    }
-    return true;
+    CExchange exchange{.store = store, .stop = stop, .isConnected = true};
+    return ForEach(commands.size(), exchange, progress, [&](std::size_t i) {
+        const CHARTAnswer answer = m_hart.ExecuteCommand(commands[i], exchange);
+        if (answer.IsDone())
+            return;
+        if (!IsTold(answer))
+            m_context.host.SignalError(answer.GetDescription());
+        ThrowFailure(answer);
+    });
 }
 
-void CCommunicationService::WriteParameter(std::uint32_t id, CExchange& exchange)
+void CCommunicationService::WriteParameter(std::uint32_t id, CExchange& exchange, Companions companions)
 {
+    exchange.outcome = Outcome::NotDone;
     std::uint32_t entry = id;
     try
     {
-        if (IsAllowed(exchange.store.GetPrimitiveParameter(id), Direction::Write))
-            Write(id, exchange, entry);
+        if (!IsAllowed(exchange.store.GetPrimitiveParameter(id), Direction::Write))
+            return;
+        const CCommandIdentifier& identifier = m_hart.GetCommandIdentifierForParameter(id, Direction::Write);
+        if (std::ranges::count(exchange.written, identifier) > 0)
+            return;
+        if (companions == Companions::AsTheyAre)
+        {
+            Write(id, identifier, exchange, {}, entry);
+            return;
+        }
+        const CHeldValue held(id, exchange.store);
+        while (!Write(id, identifier, exchange, ReadCompanions(id, identifier, exchange), entry))
+        {
+        }
     }
     catch (...)
     {
         if (exchange.store.IsOnline())
             InvalidateWritten(id, exchange.store);
+        if (exchange.stop.stop_requested() && exchange.outcome == Outcome::NotDone)
+            throw CStoppedException(ErrorCode::RequestDenied);
         Fail(entry, exchange.store, "Error writing parameter", "ERROR_WRITING_PARAM");
     }
 }
 
-void CCommunicationService::Write(std::uint32_t id, CExchange& exchange, std::uint32_t& entry)
+// What the command carries besides the entry goes to the device as the device has it now: a second master may have
+// changed it since it was read. Where the command leaves the unit out, the device must have the one in which the entry
+// stands.
+ValueUnit CCommunicationService::ReadCompanions(std::uint32_t id, const CCommandIdentifier& identifier,
+                                                const CExchange& exchange)
 {
-    const CCommandIdentifier& identifier = m_hart.GetCommandIdentifierForParameter(id, Direction::Write);
-    if (std::ranges::count(exchange.written, identifier) > 0)
-        return;
-    const CCommandAssembler assembler = m_hart.GetCommandAssembler(identifier, exchange.store);
+    CVirtualMemory& store = exchange.store;
+    const CPrimitiveParameter& entry = store.GetPrimitiveParameter(id);
+    std::vector<CPrimitiveParameter*> companions = m_hart.GetCommandAssembler(identifier, store).GetRequestParameters();
+    std::erase_if(companions, [&](const CPrimitiveParameter* parameter) {
+        return parameter == &entry || parameter->GetId() == identifier.indexParameter;
+    });
+    CPrimitiveParameter* const unit = entry.GetUnitParameter();
+    struct State
+    {
+        ValueUnit unit;
+        std::string text;
+        bool isOnItsWay; // the device still has another one
+    };
+    const auto getState = [&]() -> State {
+        const auto lock = LockValues(store);
+        return {entry.GetUnit(), entry.GetUnitText(),
+                unit && store.GetEntries().GetUnitOfDevice(unit->GetId()).has_value()};
+    };
+    const State before = getState();
+    if (unit && std::ranges::count(companions, unit) == 0)
+    {
+        if (before.isOnItsWay)
+            WriteParameter(unit->GetId(), store, Dependents::ReadAgain, exchange.stop);
+        companions.push_back(unit);
+    }
+    CExchange reading{.store = store, .stop = exchange.stop, .isConnected = true};
+    for (const CPrimitiveParameter* const companion : companions)
+        if (!reading.arrived.contains(companion->GetId()))
+            ReadParameter(companion->GetId(), reading);
+    if (const State now = getState(); now.unit != before.unit && !now.isOnItsWay)
+        throw CBaseException(Text::Format(GetLanguageText("UNIT_CHANGED_IN_DEVICE"), before.text, now.text));
+    return before.unit;
+}
+
+bool CCommunicationService::Write(std::uint32_t id, const CCommandIdentifier& identifier, CExchange& exchange,
+                                  const std::optional<ValueUnit>& unit, std::uint32_t& entry)
+{
+    CVirtualMemory& store = exchange.store;
+    const CCommandAssembler assembler = m_hart.GetCommandAssembler(identifier, store);
     assembler.ApplyIndexCondition();
-    RefuseNonNumbers(assembler);
     const std::vector<CPrimitiveParameter*> parameters = assembler.GetRequestParameters();
     if (!ExecuteActions(parameters, &CPrimitiveParameter::GetPreWriteAction))
         throw CToldException("Error executing action");
 
-    {
-        const auto lock = LockValues(exchange.store);
-        exchange.store.GetEntries().Send(id);
-    }
-    const std::vector<const CPrimitiveParameter*> entries = GetEntries(
-        exchange.store.GetPrimitiveParameter(id), assembler, m_context.stores.GetVirtualMemory(CParameters::online));
-    const std::vector<std::string> sent = DescribeValues(entries);
+    std::vector<const CPrimitiveParameter*> entries;
+    std::vector<std::string> sent;
+    const auto send = [&]() -> std::optional<CHARTRequest> {
+        // What is entered from here on is a later entry.
+        const std::scoped_lock lock(m_hart);
+        const auto values = LockValues(store);
+        const CPrimitiveParameter& parameter = store.GetPrimitiveParameter(id);
+        if (unit && parameter.GetUnit() != *unit)
+            return {};
+        RefuseNonNumbers(assembler);
+        store.GetEntries().Send(id);
+        entries = GetEntries(parameter, assembler, m_context.stores.GetVirtualMemory(CParameters::online));
+        sent = DescribeValues(entries);
+        return m_hart.MakeRequest(identifier, store);
+    };
+    const std::optional<CHARTRequest> request = send();
+    if (!request)
+        return false;
     entry = entries.front()->GetId();
     exchange.subject.clear();
     for (std::size_t i = 0; i < entries.size(); ++i)
         AddLine(exchange.subject, GetShownName(*entries[i]) + ": " + sent[i]);
 
-    const CHARTAnswer answer = m_hart.ExecuteCommand(identifier, exchange);
-    if (!answer.IsRefusal())
-        m_context.host.SetIsModifiedInDevice();
-    if (!answer.IsSuccess())
+    const System::AtEnd mark([&] {
+        if (exchange.outcome != Outcome::NotDone)
+            m_context.host.SetIsModifiedInDevice();
+    });
+    if (const CHARTAnswer answer = m_hart.ExecuteCommand(*request, exchange); !answer.IsDone())
         ThrowFailure(answer);
     exchange.written.push_back(identifier);
-    const std::vector<std::string> kept = DescribeValues(entries);
+    const std::vector<std::string> kept = [&] {
+        const auto values = LockValues(store);
+        return DescribeValues(entries);
+    }();
     for (std::size_t i = 0; i < entries.size(); ++i)
         if (kept[i] != sent[i])
             AddLine(exchange.adjusted,
                     Text::Format(GetLanguageText("VALUE_ADJUSTED"), GetShownName(*entries[i]), kept[i], sent[i]));
     ExecuteActions(parameters, &CPrimitiveParameter::GetPostWriteAction);
+    return true;
 }
 
 // So that nothing is written when a later value cannot be.
@@ -350,6 +409,7 @@ void CCommunicationService::CheckNumbers(std::uint32_t id, CVirtualMemory& store
 try
 {
     const CCommandIdentifier* const identifier = m_hart.GetCommandTable().GetRoute(id, Direction::Write);
+    const auto lock = LockValues(store);
     if (identifier && IsAllowed(store.GetPrimitiveParameter(id), Direction::Write))
         RefuseNonNumbers(m_hart.GetCommandAssembler(*identifier, store));
 }
@@ -365,12 +425,15 @@ void CCommunicationService::InvalidateWritten(std::uint32_t id, CVirtualMemory& 
         m_hart.GetCommandAssembler(*identifier, store).InvalidateRequestParameters();
 }
 
-void CCommunicationService::ReadDependentParameters(std::uint32_t id, CVirtualMemory& store)
+void CCommunicationService::ReadDependentParameters(std::uint32_t id, CVirtualMemory& store,
+                                                    const std::stop_token& stop)
 {
-    CExchange exchange{.store = store, .hasUnits = true};
-    for (const CPrimitiveParameter* const dependent : store.GetPrimitiveParameter(id).GetDependentParameters())
-        if (!exchange.arrived.contains(dependent->GetId()))
-            ReadParameter(dependent->GetId(), exchange);
+    CExchange exchange{.store = store, .stop = stop, .hasUnits = true};
+    const std::vector<CPrimitiveParameter*>& dependents = store.GetPrimitiveParameter(id).GetDependentParameters();
+    ForEach(dependents.size(), exchange, {}, [&](std::size_t i) {
+        if (!exchange.arrived.contains(dependents[i]->GetId()))
+            ReadParameter(dependents[i]->GetId(), exchange);
+    });
 }
 
 // Stops at the first method that refuses or fails.

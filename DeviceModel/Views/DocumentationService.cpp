@@ -118,7 +118,7 @@ void CDocumentationService::AddUserInterface(const CDMDocumentation& documentati
 
     CVirtualMemory& store = m_context.stores.GetVirtualMemory(documentation.storeId);
     if (request.isOnline && store.IsOnline())
-        ReadFromDevice(GetPages(documentation, request), store);
+        ReadFromDevice(GetPages(documentation, request), store, request.stop);
     // The values decide what some views show.
     for (const Page& page : GetPages(documentation, request))
         AddPage(page, store, document);
@@ -174,7 +174,8 @@ void CDocumentationService::AddControls(const std::vector<Xml::Node>& controls, 
     }
 }
 
-void CDocumentationService::ReadFromDevice(const std::vector<Page>& pages, CVirtualMemory& store) const
+void CDocumentationService::ReadFromDevice(const std::vector<Page>& pages, CVirtualMemory& store,
+                                           const std::stop_token& stop) const
 {
     std::vector<std::uint32_t> ids;
     const auto collect = [&](const auto& self, const std::vector<Page>& level) -> void {
@@ -190,7 +191,7 @@ void CDocumentationService::ReadFromDevice(const std::vector<Page>& pages, CVirt
     collect(collect, pages);
     try
     {
-        m_communication.ReadParameters(ids, store, [](std::size_t, std::size_t) { return true; });
+        m_communication.ReadParameters(ids, store, stop);
     }
     catch (...)
     {

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <map>
 #include <mutex>
+#include <stop_token>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -57,6 +58,8 @@ public:
         // Whether the device is there to be asked for its present values. Only a user interface that shows the device
         // asks.
         bool isOnline = false;
+        // Of the asking; the document then has what is known.
+        std::stop_token stop = {};
     };
 
     // Empty for a function without documentation, and when it cannot be made, of which the frame is told.
@@ -78,7 +81,7 @@ private:
     std::vector<Page> GetPages(const CDMDocumentation& documentation, const Request& request) const;
     Page GetPage(const Xml::Node& entry, const CDMDocumentation& documentation, const Request& request) const;
     static void AddControls(const std::vector<Xml::Node>& controls, Page& page);
-    void ReadFromDevice(const std::vector<Page>& pages, CVirtualMemory& store) const;
+    void ReadFromDevice(const std::vector<Page>& pages, CVirtualMemory& store, const std::stop_token& stop) const;
     void AddPage(const Page& page, const CVirtualMemory& store, CDocumentation& document) const;
     void AddParameters(const std::vector<std::uint32_t>& ids, const CVirtualMemory& store,
                        CDocumentation& document) const;

@@ -1,6 +1,7 @@
 #include "DeviceModel/Methods/MethodExceptions.h"
 #include "DtmSpecific/Methods/MethodBodies.h"
 #include "DtmSpecific/Methods/Steps.h"
+#include "Platform/System/AtEnd.h"
 
 #include <optional>
 
@@ -19,42 +20,31 @@ void IgnoreAllStatus(CHARTBuiltInLibrary& method)
     method.IgnoreAllXmtrDeviceStatus();
 }
 
-// Holds the loop current at the value of `loopCurrent`. From the first try on, the method's end brings the loop back to
-// normal: the device may have done it although its answer was lost.
+// Holds the loop current at the value of `loopCurrent`. Unless the device has not done it, the method's end brings the
+// loop back to normal.
 CHARTAnswer FixLoopCurrent(CHARTBuiltInLibrary& method, bool& isFixed)
 {
-    const auto endWith = [&](Method::Id now, Method::Id before) {
-        if (isFixed)
+    const System::AtEnd remember([&] {
+        if (isFixed || method.GetOutcome() == Outcome::NotDone)
             return;
-        method.RemoveAbortMethod(before);
-        method.AddAbortMethod(now);
-    };
-    endWith(Method::leave_fixed_current_mode, Method::return_to_normal);
-    try
-    {
-        const CHARTAnswer answer = method.Send(fixedCurrentMode);
-        // A busy device may still be about to do it.
-        if (answer.IsRefusal() && !answer.IsBusy())
-            endWith(Method::return_to_normal, Method::leave_fixed_current_mode);
-        else
-            isFixed = true;
-        return answer;
-    }
-    catch (const CNotSentException&)
-    {
-        endWith(Method::return_to_normal, Method::leave_fixed_current_mode);
-        throw;
-    }
+        isFixed = true;
+        method.RemoveAbortMethod(Method::return_to_normal);
+        method.AddAbortMethod(Method::leave_fixed_current_mode);
+    });
+    return method.Send(fixedCurrentMode);
 }
 
 void FixLoopCurrentOrAbort(CHARTBuiltInLibrary& method, double current, bool& isFixed)
 {
     method.ValueAssign(loopCurrent, current);
-    const CHARTAnswer answer = FixLoopCurrent(method, isFixed);
-    if (answer.status.code == 0)
-        return;
-    method.DisplayResponseStatus(answer);
-    AbortAfterError(method);
+    if (!ShowStatus(method, FixLoopCurrent(method, isFixed)).IsDone())
+        AbortAfterError(method);
+}
+
+// The user can try another current.
+bool IsOutOfRange(const CHARTAnswer& answer)
+{
+    return answer.status.code == tooLarge || answer.status.code == tooSmall;
 }
 
 // One end of the output: the user enters what the meter shows until both agree.
@@ -65,14 +55,13 @@ void TrimLoopCurrent(CHARTBuiltInLibrary& method, std::int32_t command, double c
         method.GetDevVarValue("enter_meter_value", loopCurrent);
         const CHARTAnswer answer = method.SendChange(command);
         method.ValueAssign(loopCurrent, current);
-        if (answer.status.code == 0)
+        ShowStatus(method, answer);
+        if (answer.IsDone())
         {
             if (method.SelectFromList("fld_dev_otpt_equal_ref_meter", "yes_no", {loopCurrent}) == 0)
                 return;
-            continue;
         }
-        method.DisplayResponseStatus(answer);
-        if (answer.status.code != tooLarge && answer.status.code != tooSmall)
+        else if (!IsOutOfRange(answer))
             AbortAfterError(method);
     }
 }
@@ -91,8 +80,7 @@ std::optional<CHARTAnswer> TryToLeaveFixedCurrent(CHARTBuiltInLibrary& method)
     }
 }
 
-// Goes on until the device follows, or the user has enough of it; then there is one last try. Only the response code 0
-// says that it has followed: whatever else comes, the output may still be fixed.
+// Goes on until the device follows, or the user has enough of it; then there is one last try.
 bool LeaveFixedCurrent(CHARTBuiltInLibrary& method)
 {
     std::string_view key = "return_fld_dev_to_orig_otpt";
@@ -110,7 +98,7 @@ bool LeaveFixedCurrent(CHARTBuiltInLibrary& method)
             isCancelled = true;
         }
         refusal = TryToLeaveFixedCurrent(method);
-        if (refusal && refusal->status.code == 0)
+        if (refusal && refusal->IsDone())
             return true;
     }
     // When nobody is there to start again, a single disturbance of the line must not hold the current. It may take a
@@ -120,7 +108,7 @@ bool LeaveFixedCurrent(CHARTBuiltInLibrary& method)
         method.SignalError("output_not_following");
         refusal = TryToLeaveFixedCurrent(method);
     }
-    return refusal && refusal->status.code == 0;
+    return refusal && refusal->IsDone();
 }
 
 void SetSensorErrorCurrent(CHARTBuiltInLibrary& method, std::string_view notice, Id parameter, double current,
@@ -164,14 +152,10 @@ void transmitter_loop_test(CHARTBuiltInLibrary& method)
             method.Abort();
         }
 
-        const CHARTAnswer answer = FixLoopCurrent(method, isFixed);
-        if (answer.status.code == 0)
-        {
+        const CHARTAnswer answer = ShowStatus(method, FixLoopCurrent(method, isFixed));
+        if (answer.IsDone())
             method.Acknowledge("fld_dev_otpt_fixed", {loopCurrent});
-            continue;
-        }
-        method.DisplayResponseStatus(answer);
-        if (answer.status.code != tooLarge && answer.status.code != tooSmall)
+        else if (!IsOutOfRange(answer))
             AbortAfterError(method);
     }
 }

@@ -41,10 +41,10 @@ void SetProtection(CHARTBuiltInLibrary& method, ProtectionControl control, std::
         const CPasswords passwords(method);
         method.GetDevVarValue(promptKey, write_protect_password);
         method.ValueAssign(write_protect_control_code, control);
-        if (ChangeAndShow(method, protection) == 0)
+        if (ChangeAndShow(method, protection).IsDone())
             method.Acknowledge(doneKey);
     }
-    if (SendAndShow(method, 15) != 0) // brings the protection as it is now
+    if (!SendAndShow(method, 15).IsDone()) // brings the protection as it is now
         method.Abort();
 }
 }
@@ -67,7 +67,7 @@ void set_new_password(CHARTBuiltInLibrary& method)
     method.GetDevVarValue("set_new_password_2", new_write_protect_password);
     method.Acknowledge("set_new_password_3", {new_write_protect_password});
     method.ValueAssign(write_protect_control_code, ChangePassword);
-    if (ChangeAndShow(method, protection) != 0)
+    if (!ChangeAndShow(method, protection).IsDone())
         method.Abort();
     method.Acknowledge("set_new_password_4", {new_write_protect_password});
 }
@@ -82,7 +82,7 @@ void device_master_reset(CHARTBuiltInLibrary& method)
     WarnOfLoop(method);
     method.Acknowledge("about_to_perform_device_reset");
     method.PutMessage("device_reset_in_progress");
-    if (ChangeAndShow(method, 42) != 0)
+    if (!ChangeAndShow(method, 42).IsDone())
         AbortAfterError(method);
 
     std::optional<CHARTAnswer> answer;
@@ -94,7 +94,7 @@ void device_master_reset(CHARTBuiltInLibrary& method)
     }
     if (!isBack())
         method.Acknowledge("device_stuck_in_device_reset");
-    else if (answer->status.code != 0)
+    else if (!answer->IsDone())
     {
         method.DisplayResponseStatus(*answer);
         AbortAfterError(method);

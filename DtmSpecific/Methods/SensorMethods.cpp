@@ -1,6 +1,6 @@
-#include "DeviceModel/Methods/MethodExceptions.h"
 #include "DtmSpecific/Methods/MethodBodies.h"
 #include "DtmSpecific/Methods/Steps.h"
+#include "Platform/System/AtEnd.h"
 
 #include <span>
 
@@ -134,16 +134,10 @@ void WriteConfiguration(CHARTBuiltInLibrary& method, std::span<const Configurati
         for (const auto& [variable, command] : commands)
         {
             method.ValueAssign(device_variable_code, variable);
-            if (ConfigureAndShow(method, command) != 0)
+            const System::AtEnd remember([&] { hasBegun |= method.GetOutcome() != Outcome::NotDone; });
+            if (!ConfigureAndShow(method, command).IsDone())
                 AbortAsFailed(method);
-            hasBegun = true;
         }
-    }
-    catch (const CBuiltInAbortException&)
-    {
-        // The answer is lost, but the device may have done it.
-        method.Inform("sensor_configuration_not_complete");
-        throw;
     }
     catch (...)
     {
@@ -163,6 +157,9 @@ void enter_sensor_configuration(CHARTBuiltInLibrary& method)
     constexpr std::int32_t cableResistance = 143;
 
     method.IgnoreAllResponseCodes();
+    // A broken sensor, which is about to be replaced, counts as a malfunction.
+    method.IgnoreAllDeviceStatus();
+    method.IgnoreAllXmtrDeviceStatus();
     WarnOfLoop(method);
     method.Acknowledge("this_will_affect_snsr_cal");
     const std::uint32_t choice = method.SelectFromList("enter_sensor_configuration_1", "enter_sensor_configuration_2");

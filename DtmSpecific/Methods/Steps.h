@@ -31,31 +31,28 @@ inline void WarnOfLoop(CHARTBuiltInLibrary& method)
 }
 
 // Tells the user of any response code but 0.
-inline std::uint8_t ShowStatus(CHARTBuiltInLibrary& method, const CHARTAnswer& answer)
+inline CHARTAnswer ShowStatus(CHARTBuiltInLibrary& method, CHARTAnswer answer)
 {
     if (answer.status.code != 0)
         method.DisplayResponseStatus(answer);
-    return answer.status.code;
+    return answer;
 }
 
-inline std::uint8_t SendAndShow(CHARTBuiltInLibrary& method, std::int32_t command)
+inline CHARTAnswer SendAndShow(CHARTBuiltInLibrary& method, std::int32_t command)
 {
     return ShowStatus(method, method.Send(command));
 }
 
 // The same for a command that changes something in the device.
-inline std::uint8_t ChangeAndShow(CHARTBuiltInLibrary& method, std::int32_t command)
+inline CHARTAnswer ChangeAndShow(CHARTBuiltInLibrary& method, std::int32_t command)
 {
     return ShowStatus(method, method.SendChange(command));
 }
 
 // The same for one that changes what the data set has too.
-inline std::uint8_t ConfigureAndShow(CHARTBuiltInLibrary& method, std::int32_t command)
+inline CHARTAnswer ConfigureAndShow(CHARTBuiltInLibrary& method, std::int32_t command)
 {
-    const CHARTAnswer answer = method.SendChange(command);
-    if (!answer.IsRefusal())
-        method.SignalConfigurationChange();
-    return ShowStatus(method, answer);
+    return ShowStatus(method, method.SendConfiguration(command));
 }
 
 inline bool AskYesNo(CHARTBuiltInLibrary& method, std::string_view key)

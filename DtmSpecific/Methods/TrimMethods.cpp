@@ -1,6 +1,7 @@
 #include "DeviceModel/Methods/MethodExceptions.h"
 #include "DtmSpecific/Methods/MethodBodies.h"
 #include "DtmSpecific/Methods/Steps.h"
+#include "Platform/System/AtEnd.h"
 
 #include <utility>
 
@@ -31,7 +32,7 @@ double GetTrimmed(const CHARTBuiltInLibrary& method, Member::Id member)
 
 void SendOrAbort(CHARTBuiltInLibrary& method, std::int32_t command)
 {
-    if (SendAndShow(method, command) != 0)
+    if (!SendAndShow(method, command).IsDone())
         AbortAfterError(method);
 }
 
@@ -43,8 +44,9 @@ int SelectTrimmedVariable(CHARTBuiltInLibrary& method)
     for (;;)
     {
         method.GetDevVarValue("select_fld_dev_var_snsr_trim", device_variable_trim_code);
-        const std::uint8_t code = SendAndShow(method, readTrimGuidelines);
-        if (code == 0)
+        const CHARTAnswer answer = SendAndShow(method, readTrimGuidelines);
+        const std::uint8_t code = answer.status.code;
+        if (answer.IsDone())
         {
             const auto support = static_cast<int>(GetTrimmed(method, Member::TRIM_POINT_SUPPORT));
             if (support >= lowerPoint && support <= bothPoints)
@@ -63,14 +65,8 @@ struct TrimPoint
     Member::Id value, minimum, maximum;
 };
 
-enum class Written
-{
-    Yes,
-    Perhaps // the answer is lost
-};
-
 // The user applies an input and enters its true value. False when the device did not take that value. Otherwise
-// `onWritten` hears of it.
+// `onWritten` hears what has become of it, even when the answer is lost.
 template <class Action>
 bool TryToTrim(CHARTBuiltInLibrary& method, const TrimPoint& point, Action onWritten)
 {
@@ -88,21 +84,18 @@ bool TryToTrim(CHARTBuiltInLibrary& method, const TrimPoint& point, Action onWri
     method.ValueAssign(TrimmedVariable(method, Member::TRIM_POINT_SUPPORT), point.number);
     method.ValueAssign(TrimmedVariable(method, Member::TRIM_CMD82_UNITS), method.GetValue(unit));
 
-    std::uint8_t code = 0;
-    try
-    {
-        code = ChangeAndShow(method, writeTrimPoint);
-    }
-    catch (const CBuiltInAbortException&)
-    {
-        onWritten(Written::Perhaps);
-        throw;
-    }
-    switch (code)
-    {
-    case 0:
-        onWritten(Written::Yes);
+    const CHARTAnswer answer = [&] {
+        const System::AtEnd tell([&] {
+            if (method.GetOutcome() != Outcome::NotDone)
+                onWritten(method.GetOutcome());
+        });
+        return method.SendChange(writeTrimPoint);
+    }();
+    ShowStatus(method, answer);
+    if (answer.IsDone())
         return true;
+    switch (answer.status.code)
+    {
     case 3: // too large a value, too small a one, too high an input, too low a one
     case 4:
     case 9:
@@ -136,7 +129,7 @@ constexpr TrimPoint upper{upperPoint, "apply_upper_trim_input", Member::UPPER_TR
 void TrimBothPoints(CHARTBuiltInLibrary& method)
 {
     bool isWarned = false;
-    Trim(method, lower, [&](Written) {
+    Trim(method, lower, [&](Outcome) {
         if (std::exchange(isWarned, true))
             return;
         // With one point of two the calibration is wrong, so the user hears of it first.
@@ -144,8 +137,8 @@ void TrimBothPoints(CHARTBuiltInLibrary& method)
         method.AddAbortMethod(Method::trim_warning);
         method.AddAbortMethod(Method::return_to_normal);
     });
-    Trim(method, upper, [&](Written written) {
-        if (written == Written::Yes)
+    Trim(method, upper, [&](Outcome outcome) {
+        if (outcome == Outcome::Done)
             method.RemoveAbortMethod(Method::trim_warning);
     });
 }
@@ -163,7 +156,7 @@ void device_variable_trim(CHARTBuiltInLibrary& method)
         if (support == bothPoints)
             TrimBothPoints(method);
         else
-            Trim(method, support == upperPoint ? upper : lower, [](Written) {});
+            Trim(method, support == upperPoint ? upper : lower, [](Outcome) {});
         method.Send(readTrimPoints);
     } while (AskYesNo(method, "trim_another_device_variable"));
     method.Abort();
@@ -184,8 +177,9 @@ void device_variable_zero_trim(CHARTBuiltInLibrary& method)
     {
         method.Acknowledge("apply_0_input_to_snsr");
         method.Delay(3, "snsr_input_stabilizing");
-        const std::uint8_t code = ChangeAndShow(method, setZero);
-        if (code == 0)
+        const CHARTAnswer answer = ChangeAndShow(method, setZero);
+        const std::uint8_t code = answer.status.code;
+        if (answer.IsDone())
             break;
         if (code != invalidSelection && code != inputTooHigh && code != inputTooLow)
             AbortAfterError(method);
@@ -220,7 +214,7 @@ void device_variable_trim_reset(CHARTBuiltInLibrary& method)
     method.SetLocalVariable("upper_trim_point", GetTrimmed(method, Member::UPPER_TRIM_POINT));
     if (method.SelectFromList("current_trimpoints", "yes_no", {TrimmedVariable(method, Member::TRIM_CMD80_UNITS)}) != 0)
         return;
-    if (ChangeAndShow(method, resetTrim) != 0)
+    if (!ChangeAndShow(method, resetTrim).IsDone())
         AbortAfterError(method);
     method.Send(readTrimPoints);
 }

@@ -60,7 +60,7 @@ void read_dv_max_min(CHARTBuiltInLibrary& method)
     method.ValueAssign(device_variable_code, number);
     for (;;)
     {
-        if (SendAndShow(method, loggedExtremes) != 0)
+        if (!SendAndShow(method, loggedExtremes).IsDone())
             method.Abort();
         method.Delay(2, "read_dv_max_min_3",
                      {DeviceVariable(method, number, Member::MIN_LOGGED_VALUE),
@@ -74,7 +74,7 @@ void reset_dv_max_min(CHARTBuiltInLibrary& method)
     method.IgnoreAllResponseCodes();
     SelectVariable(method, "reset_dv_max_min_2", "reset_dv_max_min_3");
     method.ValueAssign(max_min_control_code, 0);
-    if (ChangeAndShow(method, loggedExtremes) != 0)
+    if (!ChangeAndShow(method, loggedExtremes).IsDone())
         method.Abort();
     method.Delay(3, "reset_dv_max_min_4");
 }

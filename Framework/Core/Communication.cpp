@@ -22,6 +22,8 @@ void CCommunication::EndRequests(std::function<void()> last)
 {
     m_provider.HurryFromNowOn();
     m_worker.Close(std::move(last));
+    if (m_dtm.FindDevice())
+        m_dtm.GetSingleValues().DropHeld();
 }
 
 bool CCommunication::Begin(bool dispatchWhileWaiting)

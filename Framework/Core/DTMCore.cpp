@@ -91,7 +91,8 @@ std::string CDTMCore::Print(const std::string& functionCall)
             result->document = Device().GetDocumentationService().GetDocumentation(
                 functionId, {.user = GetUserInfo(),
                              .heading = MakeHeading(isOfDevice),
-                             .isOnline = isOfDevice && GetSession().Prepare(stop)});
+                             .isOnline = isOfDevice && GetSession().Prepare(stop),
+                             .stop = stop});
         }
         catch (...)
         {

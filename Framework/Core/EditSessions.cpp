@@ -54,12 +54,12 @@ bool CEditSessions::Push(Place place, std::function<void(const std::stop_token&)
     return m_dtm.GetWorker().HasRoom() && m_dtm.GetWorker().Push(place, {.run = std::move(run)});
 }
 
-bool CEditSessions::PushForDevice(Place place, std::function<void()> run)
+bool CEditSessions::PushForDevice(Place place, std::function<void(const std::stop_token&)> run)
 {
     return Push(place,
                 [this, device = m_dtm.GetSession().GetDevice(), run = std::move(run)](const std::stop_token& stop) {
                     if (m_dtm.GetSession().Prepare(stop, device))
-                        run();
+                        run(stop);
                 });
 }
 
@@ -134,9 +134,9 @@ bool CEditSessions::Manage(std::int32_t uiKind, Action action, const std::string
     case Action::ExecuteCommand:
         if (!isOnline)
             break;
-        return PushForDevice(Place::Back, [this, data] {
-            m_dtm.Device().GetHartCommunicationService().ExecuteCommand(ParseCommandIdentifier(data),
-                                                                        m_dtm.GetStore(CParameters::online));
+        return PushForDevice(Place::Back, [this, data](const std::stop_token& stop) {
+            CExchange exchange{.store = m_dtm.GetStore(CParameters::online), .stop = stop};
+            m_dtm.Device().GetHartCommunicationService().ExecuteCommand(ParseCommandIdentifier(data), exchange);
         });
     }
     // Nothing to do. A control may take a no for a full queue, and ask again.

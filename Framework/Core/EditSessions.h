@@ -28,7 +28,7 @@ private:
     std::string EnterValue(std::int32_t dataSet, std::uint32_t parameterId, const std::string& value);
     bool Push(CRequestWorker::Place place, std::function<void(const std::stop_token&)> run);
     // Runs when the expected device is there.
-    bool PushForDevice(CRequestWorker::Place place, std::function<void()> run);
+    bool PushForDevice(CRequestWorker::Place place, std::function<void(const std::stop_token&)> run);
     bool PushEditAction(std::function<void()> run, std::string_view disconnectedKey);
 
     bool HasPreEditAction(std::int32_t dataSet, const std::string& listOfControls) const;

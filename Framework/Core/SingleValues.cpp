@@ -30,7 +30,8 @@ bool CSingleValues::RequestRead(const std::string& key, std::uint32_t parameterI
         return true;
 
     const std::uint32_t before = online.GetArrivalCount();
-    const auto read = [this, parameter, parameterId, &online, before, device = m_dtm.GetSession().GetDevice(),
+    const auto read = [this, parameter, parameterId, &online, before, request = ++m_reads,
+                       device = m_dtm.GetSession().GetDevice(),
                        cancel = m_dtm.GetSession().Announce()](const std::stop_token& stop) {
         if (!m_dtm.GetSession().Prepare(stop, device, cancel))
             return m_dtm.GetSession().Invalidate(parameterId);
@@ -41,18 +42,37 @@ bool CSingleValues::RequestRead(const std::string& key, std::uint32_t parameterI
         // One command brings several values.
         if (hasCome())
             return;
-        try
-        {
-            m_dtm.Device().GetCommunicationService().ReadParameter(parameterId, online);
-        }
-        catch (const CBaseException&) // the user has been told
-        {
-            if (!stop.stop_requested())
-                m_dtm.GetSession().OnReadFailed();
-        }
+        Read(parameterId, request, stop);
     };
     return m_dtm.GetWorker().Push(
         place, {.kind = CommandRequest::Kind::ParameterRead, .key = key, .parameterId = parameterId, .run = read});
+}
+
+// A command that has failed since the request was made has its answer: it is neither sent nor told again for each of
+// its values.
+void CSingleValues::Read(std::uint32_t parameterId, std::uint32_t request, const std::stop_token& stop)
+{
+    CExchange exchange{.store = m_dtm.GetStore(CParameters::online), .stop = stop};
+    for (const Failure& failure : m_failures)
+        if (static_cast<std::int32_t>(failure.lastRequest - request) >= 0)
+            exchange.failed.push_back(failure.command);
+    const std::size_t known = exchange.failed.size();
+    try
+    {
+        m_dtm.Device().GetCommunicationService().ReadParameter(parameterId, exchange);
+    }
+    catch (const CBaseException&) // the user has been told
+    {
+        m_dtm.GetSession().Invalidate(parameterId);
+        const auto failed = std::span(exchange.failed).subspan(known);
+        for (const CCommandIdentifier& command : failed)
+        {
+            std::erase_if(m_failures, [&](const Failure& failure) { return failure.command == command; });
+            m_failures.push_back({command, m_reads});
+        }
+        if (!failed.empty() && !stop.stop_requested())
+            m_dtm.GetSession().OnReadFailed();
+    }
 }
 
 bool CSingleValues::RequestWrite(const std::string& key, std::uint32_t parameterId, Place place)
@@ -65,8 +85,11 @@ bool CSingleValues::RequestWrite(const std::string& key, std::uint32_t parameter
     {
         const auto lock = LockValues(online);
         if (const CPrimitiveParameter* const value = FindValueToEnter(*parameter))
+        {
+            online.GetEntries().Hold(parameterId);
             missing = Text::Format(GetLanguageText("ENTRY_NEEDS_VALUE"), GetShownName(*parameter), GetShownName(*value),
                                    value->GetUnitText());
+        }
         else
             online.GetEntries().Request(parameterId, m_dtm.GetSession().GetDevice());
     }
@@ -188,14 +211,24 @@ void CSingleValues::Deliver(std::uint32_t parameterId, const std::stop_token& st
     if (!m_dtm.GetSession().Prepare(stop, entry->device))
         return Drop(parameterId);
     const System::AtEnd end([&] { End(parameterId, entry); });
-    Write(parameterId);
+    try
+    {
+        Write(parameterId, stop);
+    }
+    catch (const CStoppedException&)
+    {
+        Lose(parameterId, entry);
+    }
 }
 
 void CSingleValues::Drop(std::uint32_t parameterId)
 {
-    const CEntries::SharedEntry entry = Begin(parameterId);
-    if (!entry)
-        return;
+    if (const CEntries::SharedEntry entry = Begin(parameterId))
+        Lose(parameterId, entry);
+}
+
+void CSingleValues::Lose(std::uint32_t parameterId, const CEntries::SharedEntry& entry)
+{
     const auto& parameter = m_dtm.GetStore(CParameters::online).GetPrimitiveParameter(parameterId);
     const std::string message =
         Text::Format(GetLanguageText("ENTRY_NOT_SENT"), GetShownName(parameter) + ": " + DescribeValue(parameter));
@@ -205,7 +238,18 @@ void CSingleValues::Drop(std::uint32_t parameterId)
     m_dtm.GetNotification().SignalError(message);
 }
 
-void CSingleValues::Write(std::uint32_t parameterId)
+void CSingleValues::DropHeld()
+{
+    const CVirtualMemory& online = m_dtm.GetStore(CParameters::online);
+    const std::vector<std::uint32_t> held = [&] {
+        const auto lock = LockValues(online);
+        return online.GetEntries().GetHeld();
+    }();
+    for (const std::uint32_t id : held)
+        Drop(id);
+}
+
+void CSingleValues::Write(std::uint32_t parameterId, const std::stop_token& stop)
 {
     if (!AgreesToChangeLoop(parameterId))
     {
@@ -217,7 +261,11 @@ void CSingleValues::Write(std::uint32_t parameterId)
     try
     {
         m_dtm.Device().GetCommunicationService().WriteParameter(parameterId, m_dtm.GetStore(CParameters::online),
-                                                                CCommunicationService::Dependents::ReadAgain);
+                                                                CCommunicationService::Dependents::ReadAgain, stop);
+    }
+    catch (const CStoppedException&)
+    {
+        throw;
     }
     catch (const CBaseException&)
     {

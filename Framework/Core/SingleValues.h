@@ -1,8 +1,10 @@
 #pragma once
 
+#include "DeviceModel/Commands/HartCommand.h"
 #include "DeviceModel/Parameters/Entries.h"
 #include "Framework/Core/RequestWorker.h"
 
+#include <atomic>
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -25,6 +27,8 @@ public:
 
     // Takes an entry, which waits for its request to be written. Gives the reason for a refusal.
     std::string Enter(std::uint32_t parameterId, const std::string& text);
+    // The communication ends: what waits for another entry is not sent any more.
+    void DropHeld();
 
 private:
     // Requests overtake each other, but an entry means what the ones before it have made of it: its unit, for one.
@@ -38,12 +42,22 @@ private:
     // Sends the entry, if the device for which it was meant is there.
     void Deliver(std::uint32_t parameterId, const std::stop_token& stop);
     void Drop(std::uint32_t parameterId);
+    // The device has not got it.
+    void Lose(std::uint32_t parameterId, const CEntries::SharedEntry& entry);
+    void Read(std::uint32_t parameterId, std::uint32_t request, const std::stop_token& stop);
     CEntries::SharedEntry Begin(std::uint32_t parameterId);
     void End(std::uint32_t parameterId, const CEntries::SharedEntry& entry);
-    void Write(std::uint32_t parameterId);
+    void Write(std::uint32_t parameterId, const std::stop_token& stop);
     bool AgreesToChangeLoop(std::uint32_t parameterId) const;
     bool MovesLoop(std::uint32_t parameterId) const;
     bool HasWaitingDependent(const CPrimitiveParameter& parameter) const;
 
     CDTMCoreImpl& m_dtm;
+    std::atomic<std::uint32_t> m_reads = 0; // requests
+    struct Failure
+    {
+        CCommandIdentifier command;
+        std::uint32_t lastRequest; // before it
+    };
+    std::vector<Failure> m_failures; // the last one of each command; for the worker alone
 };

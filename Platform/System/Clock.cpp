@@ -1,7 +1,9 @@
 #include "Platform/System/Clock.h"
 
 #include <atomic>
+#include <condition_variable>
 #include <ctime>
+#include <mutex>
 #include <thread>
 
 namespace System
@@ -32,6 +34,19 @@ void Sleep(Milliseconds duration)
     while (!steeredElapsed.compare_exchange_weak(elapsed, elapsed + duration))
         ;
     std::this_thread::yield();
+}
+
+bool Sleep(Milliseconds duration, const std::stop_token& stop)
+{
+    if (isSteered)
+        Sleep(duration);
+    else
+    {
+        std::mutex mutex;
+        std::unique_lock lock(mutex);
+        std::condition_variable_any().wait_for(lock, stop, duration, [] { return false; });
+    }
+    return !stop.stop_requested();
 }
 
 LocalTime ToLocalTime(TimePoint time)

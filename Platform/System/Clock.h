@@ -3,6 +3,7 @@
 #include "Platform/System/Wait.h"
 
 #include <cstdint>
+#include <stop_token>
 #include <string>
 
 namespace System
@@ -13,6 +14,8 @@ TimePoint Now();
 // Milliseconds since some moment; wraps around.
 std::uint32_t TickCount();
 void Sleep(Milliseconds duration);
+// False when it was ended by a stop.
+bool Sleep(Milliseconds duration, const std::stop_token& stop);
 
 struct LocalTime
 {

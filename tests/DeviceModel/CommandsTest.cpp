@@ -369,8 +369,8 @@ TEST_CASE_FIXTURE(Model, "the device's last word decides about a read and a writ
         {Code(0), true, true, true, 0, {}},
         {Code(8), true, true, true, 0, {}},
         {Code(7), false, false, false, 1, {"Serial number not written"}},
-        // The command does not list it: it may have been carried out.
-        {Code(99), true, false, true, 0, {"Serial number not written ##RES_UNDEF, 16.0: 99"}},
+        // Nobody knows it: the command may have been carried out.
+        {Code(120), true, false, true, 0, {"Serial number not written ##RES_UNDEF, 16.0: 120"}},
         {{.kind = Kind::CommunicationStatus, .code = 136},
          false,
          false,
@@ -413,9 +413,49 @@ TEST_CASE_FIXTURE(Model, "the device's last word decides about a read and a writ
     CHECK(Read(serial) == "Serial number not read; write protected, 10.0: 7");
 }
 
+TEST_CASE("what has become of a command is judged by its own list of codes, then by what every command knows")
+{
+    static constexpr CHARTResponseCode own[] = {{9, CHARTResponseCode::Type::MiscellaneousWarning, "own"}};
+    static constexpr CHARTCommand commands[] = {{.number = 55, .transactions = {}, .responseCodes = own}};
+    const CCommandTable list{commands, {}};
+    struct Case
+    {
+        CDataExchangeStatus status;
+        Outcome outcome;
+        Outcome afterBegin; // when an earlier answer said that the device had begun
+    };
+    using enum Outcome;
+    const Case cases[] = {
+        {Code(0), Done, Done},
+        {Code(9), Done, Done}, // an error in other commands
+        {Code(8), Done, Done},
+        {Code(24), Done, Done},
+        {Code(30), Done, Done},
+        {Code(96), Done, Done},
+        {Code(7), NotDone, NotDone},
+        {Code(16), NotDone, NotDone},
+        {Code(64), NotDone, NotDone},
+        {Code(10), NotDone, NotDone},
+        {Code(32), NotDone, Uncertain},
+        {Code(33), Uncertain, Uncertain},
+        {Code(36), NotDone, Uncertain},
+        {Code(35), NotDone, Uncertain},
+        {Code(120), Uncertain, Uncertain},
+        {{.kind = Kind::CommunicationStatus, .code = 136}, NotDone, Uncertain},
+    };
+    for (const Case& c : cases)
+    {
+        CAPTURE(int{c.status.code});
+        CHARTAnswer answer{.status = c.status, .meaning = GetMeaning(list, {55, 0}, c.status.code)};
+        CHECK(answer.GetOutcome() == c.outcome);
+        answer.wasBegun = true;
+        CHECK(answer.GetOutcome() == c.afterBegin);
+    }
+}
+
 TEST_CASE_FIXTURE(Model, "a value that the device may not have is not valid until it is read again")
 {
-    const Answer refusals[] = {{"", Code(7)}, {"", Code(99)}, {"", {.kind = Kind::CommunicationStatus, .code = 136}}};
+    const Answer refusals[] = {{"", Code(7)}, {"", Code(120)}, {"", {.kind = Kind::CommunicationStatus, .code = 136}}};
     for (const Answer& refusal : refusals)
     {
         CAPTURE(int{refusal.status.code});
@@ -437,7 +477,7 @@ TEST_CASE_FIXTURE(Model, "a device that refuses to tell its further status is as
     device.answers[11] = {{"41200000", Code(0, 0x10)}};
     device.answers[48] = {{"", Code(7, 0x10)}};
     const std::uint32_t ids[] = {serial, value};
-    CHECK(communication.ReadParameters(ids, online, [](std::size_t, std::size_t) { return true; }));
+    CHECK(communication.ReadParameters(ids, online));
     CHECK(std::ranges::count(device.requests, "48:") == 1);
     CHECK(host.dialogs.size() == 1);
 }
@@ -468,20 +508,26 @@ TEST_CASE_FIXTURE(Model, "a busy device is asked again, but not for ever")
     CHECK(host.dialogs.empty());
 }
 
-TEST_CASE_FIXTURE(Model, "a device that takes long with a command is asked again for the same, but not for ever")
+TEST_CASE_FIXTURE(Model, "a device that is busy, or takes long, is asked again for the same, but not for ever")
 {
-    device.answers[16] = {{"", Code(33)}, {"", Code(34)}, {}};
+    device.answers[16] = {{"", Code(32)}, {"", Code(33)}, {"", Code(32)}, {"", Code(34)}, {}};
     device.meanwhile = [&] { Set(serial, std::to_string(device.requests.size())); };
     Set(serial, "1");
     CHECK(Write(serial) == "ok");
     std::erase_if(device.requests, [](const std::string& request) { return !request.starts_with("16:"); });
-    CHECK(device.requests == Lines(3, device.requests.front()));
+    CHECK(device.requests == Lines(5, device.requests.front()));
     CHECK(host.errors.empty());
     CHECK(host.dialogs.empty());
 
     device.answers[16] = {{"", Code(34)}};
     CHECK(Write(serial) != "ok");
     CHECK(clock.Elapsed() > std::chrono::minutes(1));
+    CHECK(host.modified);
+
+    // Another command that was given up holds it up for a while.
+    device.answers[16] = {20, {"", Code(36)}};
+    device.answers[16].push_back({});
+    CHECK(Write(serial) == "ok");
 }
 
 TEST_CASE_FIXTURE(Model, "only a complete response is taken")
@@ -537,11 +583,12 @@ TEST_CASE_FIXTURE(Model, "a value of one of several channels goes to that channe
 TEST_CASE_FIXTURE(Model, "a value that cannot be found is not sent, and passed over in a response")
 {
     Get(channel).SetRawValue(std::vector<std::uint8_t>{250});
-    CHECK(Try([&] { hart.ExecuteCommand({14, 0}, online); }) != "ok");
+    CExchange exchange{online};
+    CHECK(Try([&] { hart.ExecuteCommand({14, 0}, exchange); }) != "ok");
     CHECK(device.requests.empty());
 
     device.answers[13] = {{"FA12340005"}};
-    CHECK(hart.ExecuteCommand({13, 0}, online).IsSuccess());
+    CHECK(hart.ExecuteCommand({13, 0}, exchange).IsDone());
     CHECK(GetText(serial) == "5");
     CHECK(GetText(offset0) == "0");
     CHECK(GetText(offset1) == "0");
@@ -566,14 +613,14 @@ TEST_CASE_FIXTURE(Model, "further status is read when the device has some")
     device.requests.clear();
     device.answers[11] = {{"41200000", Code(0, 0x10)}};
     const std::uint32_t ids[] = {serial, value};
-    CHECK(communication.ReadParameters(ids, online, [](std::size_t, std::size_t) { return true; }));
+    CHECK(communication.ReadParameters(ids, online));
     CHECK(device.requests == Lines{"10:", "48:", "12:", "11:"});
 
     device.requests.clear();
     device.answers[15] = {{"", Code(0, 0x10)}};
     device.answers[16] = device.answers[15];
     const std::uint32_t written[] = {secret, serial};
-    CHECK(communication.WriteParameters(written, online, [](std::size_t, std::size_t) { return true; }));
+    CHECK(communication.WriteParameters(written, online, {}, {}));
     CHECK(device.requests == Lines{"15:00", "48:", "16:FE1D1234414243"});
 
     device.requests.clear();
@@ -602,14 +649,15 @@ TEST_CASE_FIXTURE(Model, "a list is read with no command sent twice")
     const auto report = [&](std::size_t done, std::size_t total) {
         CHECK(total == std::size(ids));
         progress.push_back(done);
-        return true;
     };
-    CHECK(communication.ReadParameters(ids, online, report));
+    CHECK(communication.ReadParameters(ids, online, {}, report));
     CHECK(device.requests == Lines{"10:", "12:", "11:", "13:01", "13:00"});
     CHECK(progress.back() == std::size(ids));
 
     device.requests.clear();
-    CHECK_FALSE(communication.ReadParameters(ids, online, [](std::size_t, std::size_t) { return false; }));
+    std::stop_source stop;
+    CHECK_FALSE(communication.ReadParameters(ids, online, stop.get_token(),
+                                             [&](std::size_t, std::size_t) { stop.request_stop(); }));
     CHECK(device.requests == Lines{"10:"});
 }
 
@@ -617,7 +665,7 @@ TEST_CASE_FIXTURE(Model, "a list is written with each command once, and the user
 {
     device.answers[14] = {{"0012340005"}, {"0112340006"}};
     const std::uint32_t ids[] = {secret, unit, offset0, offset1, extended};
-    CHECK(communication.WriteParameters(ids, offline, [](std::size_t, std::size_t) { return true; }));
+    CHECK(communication.WriteParameters(ids, offline, {}, {}));
     CHECK(device.requests == Lines{"15:00", "14:0000000000", "14:0100000005", "31:040100"});
     CHECK(host.dialogs == Lines{"offset0: 4660, not 0\nSerial number: 5, not 0\nSerial number: 6, not 5\n"
                                 "offset1: 4660, not 0\nextended: 9, not 0"});

@@ -254,7 +254,7 @@ TEST_CASE("a status that a method does not accept ends it")
 TEST_CASE("a delayed response is fetched")
 {
     CMethodModel model("--delayed 3", testDevice);
-    bodies[1] = [](Method& method) { CHECK(method.Send(83).IsSuccess()); };
+    bodies[1] = [](Method& method) { CHECK(method.Send(83).IsDone()); };
     CHECK(model.Run("first") == MethodResult::Completed);
     CHECK(model.access.requests == Texts{"83 00", "83 00", "83 00", "83 00"});
 }

@@ -242,7 +242,7 @@ TEST_CASE("a write keeps what a second master has changed in the same command")
         communication.WriteParameter(id, online, CCommunicationService::Dependents::Keep);
     };
     const auto changeElsewhere = [&](std::uint8_t command, std::string_view bytes) {
-        REQUIRE(model.access.DataExchange(command, CConversions::to_byte_array(bytes)).IsSuccess());
+        REQUIRE(model.access.DataExchange(command, CConversions::to_byte_array(bytes)).IsDone());
     };
     for (const std::uint32_t id : {upperRange_value, current_output_0, dv0Units})
         communication.ReadParameter(id, online);

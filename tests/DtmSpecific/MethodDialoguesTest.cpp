@@ -193,7 +193,7 @@ TEST_CASE("the loop returns to normal, or the user is told that it does not")
     }
     SUBCASE("the device answers with a code that nobody knows")
     {
-        CMethodModel model("--refuse 40:99");
+        CMethodModel model("--refuse 40:120");
         model.user.answers = {"0", "cancel: returning to normal"};
         model.Run("transmitter_loop_test");
         CHECK(GetActions(model.access.requests) == Texts{enter, leave});
@@ -361,7 +361,7 @@ TEST_CASE("who leaves a method is told by the frame what he must know")
               {"sensor_configuration_not_complete", toAutomatic}},
           Row{"transmitter_loop_test", "", {"0"}, "The loop current is held", {toAutomatic}},
           Row{"transmitter_loop_test",
-              "--refuse 40:99",
+              "--refuse 40:120",
               {"0"},
               "Response of",
               {"output_not_following", "output_still_fixed"}}})

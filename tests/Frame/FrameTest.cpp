@@ -84,7 +84,7 @@ TEST_CASE("the frame names what went wrong, and fails")
         {"--model 3719 --transmitter '" BINARY_DIR "/transmitter'", "The connected device is a KV90, not a 3719HART."},
         {"-- --refuse 15:16", "code 16"},
         {"-- --noisy 3", "could not be read from the device. A message was damaged on the line"},
-        {"-- --refuse 13:7", "\"Tag\" could not be read from the device. The device is write-protected (command 13"},
+        {"-- --refuse 13:7", "The device is write-protected (command 13, transaction 0, code 7).\nTag\n"},
         {"--transmitter sh -- -c \"sed -u /^13/Q | '" BINARY_DIR "/transmitter'\"",
          "\"Tag\" could not be read from the device. There is no connection\n"},
         {"-- --busy 300", "stays busy"},

@@ -103,6 +103,7 @@ TEST_CASE("a text with placeholders shows the arguments that its callers pass, i
 {
     // What the callers pass, with values that are easy to find again.
     const std::map<std::string, std::vector<Text::Argument>> arguments{
+        {"COMMAND_NOT_ENDED", {701, 702}},
         {"COMMUNICATION_HART_RETRIES_EXCEEDED", {701, 702}},
         {"COMMUNICATION_SERVICE_ERROR_READING_PARAM", {"Name"}},
         {"COMMUNICATION_SERVICE_PARAM_NOT_EXIST", {701}},

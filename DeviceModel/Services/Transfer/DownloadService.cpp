@@ -33,13 +33,13 @@ TransferResult CDownloadService::PerformDownloadToDevice(const std::stop_token& 
         return TransferResult::Failure;
 
     bool isBegun = false;
-    const auto report = [&, goOn = ReportUntil(abort)](std::size_t done, std::size_t total) {
+    const auto report = [&](std::size_t done, std::size_t) {
         isBegun = true;
-        return goOn(done, total);
+        Report(done);
     };
     const TransferResult result = Run([&](CVirtualMemory& dataSet) {
-        return !abort.stop_requested() && m_communication.WriteParameters(GetParameterIds(), dataSet, report) &&
-               ExecuteCommands(dataSet, report);
+        return m_communication.WriteParameters(GetParameterIds(), dataSet, abort, report) &&
+               ExecuteCommands(dataSet, abort);
     });
     if (isBegun && result != TransferResult::Success)
         m_context.host.SignalError(GetLanguageText("DOWNLOAD_SERVICE_INCOMPLETE"));

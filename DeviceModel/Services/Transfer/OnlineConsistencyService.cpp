@@ -33,11 +33,8 @@ bool COnlineConsistencyService::ReadParameters(const std::stop_token& cancel, Se
     const std::vector<std::uint32_t> ids =
         selection == Selection::WithUpdaters ? store.GetParametersWithUpdaters() : store.GetReadableParameterIds();
 
-    const auto goOn = [&](std::size_t done, std::size_t total) {
-        ReportProgress(100 * done / total);
-        return !cancel.stop_requested();
-    };
-    if (cancel.stop_requested() || !m_communication.ReadParameters(ids, store, goOn))
+    const auto report = [&](std::size_t done, std::size_t total) { ReportProgress(100 * done / total); };
+    if (!m_communication.ReadParameters(ids, store, cancel, report))
         return false;
 
     const auto lock = LockValues(store);

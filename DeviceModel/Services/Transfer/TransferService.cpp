@@ -77,18 +77,14 @@ TransferResult CTransferService::Run(const Transfer& transfer)
     return result;
 }
 
-bool CTransferService::ExecuteCommands(CVirtualMemory& dataSet, const CCommunicationService::Progress& progress)
+bool CTransferService::ExecuteCommands(CVirtualMemory& dataSet, const std::stop_token& abort)
 {
-    const std::size_t before = m_parameterIds.size();
     return m_communication.ExecuteCommands(
-        m_commands, dataSet, [&](std::size_t done, std::size_t) { return progress(before + done, before); });
+        m_commands, dataSet, abort, [this](std::size_t done, std::size_t) { Report(m_parameterIds.size() + done); });
 }
 
-CCommunicationService::Progress CTransferService::ReportUntil(const std::stop_token& abort) const
+void CTransferService::Report(std::size_t done) const
 {
-    return [this, abort](std::size_t done, std::size_t total) {
-        const std::size_t percent = std::min<std::size_t>(99, 100 * done / (total + m_commands.size()));
-        m_context.host.SignalProgress(GetLanguageText(m_titleKey), static_cast<int>(percent), true);
-        return !abort.stop_requested();
-    };
+    const std::size_t percent = std::min<std::size_t>(99, 100 * done / (m_parameterIds.size() + m_commands.size()));
+    m_context.host.SignalProgress(GetLanguageText(m_titleKey), static_cast<int>(percent), true);
 }

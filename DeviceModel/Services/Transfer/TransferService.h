@@ -42,10 +42,10 @@ protected:
     // False when the transfer was aborted on the way. Failures are thrown.
     using Transfer = std::function<bool(CVirtualMemory& dataSet)>;
     TransferResult Run(const Transfer& transfer);
-    // After the parameters. False when the progress ended it.
-    bool ExecuteCommands(CVirtualMemory& dataSet, const CCommunicationService::Progress& progress);
-    // Moves the frame's display, and ends the work when it is aborted.
-    CCommunicationService::Progress ReportUntil(const std::stop_token& abort) const;
+    // After the parameters. False when it was aborted.
+    bool ExecuteCommands(CVirtualMemory& dataSet, const std::stop_token& abort);
+    // Moves the frame's display.
+    void Report(std::size_t done) const;
 
     CCommunicationService& m_communication;
     DeviceContext& m_context;

@@ -19,9 +19,9 @@ TransferResult CUploadService::PerformUploadFromDevice(const std::stop_token& ab
             const auto lock = LockValues(dataSet);
             dataSet.CancelEdit();
         }
-        const auto report = ReportUntil(abort);
-        if (abort.stop_requested() || !m_communication.ReadParameters(GetParameterIds(), dataSet, report) ||
-            !ExecuteCommands(dataSet, report))
+        const auto report = [this](std::size_t done, std::size_t) { Report(done); };
+        if (!m_communication.ReadParameters(GetParameterIds(), dataSet, abort, report) ||
+            !ExecuteCommands(dataSet, abort))
             return false;
 
         const auto lock = LockValues(dataSet);
