@@ -49,7 +49,7 @@ void CPrimitiveParameter::SetRawValue(std::span<const std::uint8_t> bytes)
         return;
     RunUpdaters();
     units.ConvertStoredValues();
-    for (IParameterObserver* observer : m_observers)
+    for (IParameterObserver* observer : GetRelations().observers)
         observer->OnParameterValueSet(GetId(), GetStore().GetObserverContext());
     if (changed && HasUpdaters())
         GetStore().Notify(Fdt::Notification::RelationsEvaluated, GetId());
@@ -96,16 +96,23 @@ void CPrimitiveParameter::SetUnitParameter(CPrimitiveParameter* parameter)
     NotifyAttributeChanged();
 }
 
+void CPrimitiveParameter::SetDifferenceTest(DifferenceTest test)
+{
+    if (test || m_relations)
+        ChangeRelations().isDifference = test;
+}
+
 ValueUnit CPrimitiveParameter::GetUnit() const
 {
     const CPrimitiveParameter* const parameter = m_unitParameter;
+    const DifferenceTest isDifference = GetRelations().isDifference;
     return {.code = parameter ? parameter->GetValueWrapper().GetUInt32() : 0,
-            .isDifference = m_isDifference && m_isDifference(GetStore())};
+            .isDifference = isDifference && isDifference(GetStore())};
 }
 
 void CPrimitiveParameter::RunUpdaters()
 {
-    for (const Updater update : m_updaters)
+    for (const Updater update : GetRelations().updaters)
         update(GetStore());
 }
 
@@ -113,32 +120,32 @@ bool CPrimitiveParameter::EvaluateRelations(const CUnitChange& units)
 {
     bool changed = HasUpdaters();
     RunUpdaters();
-    for (const Corrector correct : m_correctors)
+    for (const Corrector correct : GetRelations().correctors)
         correct(GetStore());
     units.ConvertValues();
-    for (CPrimitiveParameter* dependent : m_dependents)
+    for (CPrimitiveParameter* dependent : GetRelations().dependents)
     {
         if (!dependent->IsTransmittable())
             continue;
         dependent->SetValueValid(false);
         changed = true;
     }
-    for (IParameterObserver* observer : m_observers)
+    for (IParameterObserver* observer : GetRelations().observers)
         observer->OnParameterEvaluated(GetId(), GetStore().GetObserverContext());
     return changed;
 }
 
-const CPrimitiveParameter::Actions& CPrimitiveParameter::GetActions() const
+const CPrimitiveParameter::Relations& CPrimitiveParameter::GetRelations() const
 {
-    static const Actions none;
-    return m_actions ? *m_actions : none;
+    static const Relations none;
+    return m_relations ? *m_relations : none;
 }
 
-CPrimitiveParameter::Actions& CPrimitiveParameter::ChangeActions()
+CPrimitiveParameter::Relations& CPrimitiveParameter::ChangeRelations()
 {
-    if (!m_actions)
-        m_actions = std::make_unique<Actions>();
-    return *m_actions;
+    if (!m_relations)
+        m_relations = std::make_unique<Relations>();
+    return *m_relations;
 }
 
 std::uint32_t CPrimitiveParameter::GetPostEditAction() const
@@ -149,12 +156,12 @@ std::uint32_t CPrimitiveParameter::GetPostEditAction() const
 
 void CPrimitiveParameter::SetPreEditAction(std::uint32_t method)
 {
-    ChangeActions().preEdit = method;
+    ChangeRelations().preEdit = method;
     NotifyAttributeChanged();
 }
 
 void CPrimitiveParameter::AddPostEditAction(std::uint32_t method)
 {
-    ChangeActions().postEdit.push_back(method);
+    ChangeRelations().postEdit.push_back(method);
     NotifyAttributeChanged();
 }

@@ -68,7 +68,7 @@ public:
     CPrimitiveParameter* GetUnitParameter() const { return m_unitParameter; }
     void SetUnitParameter(CPrimitiveParameter* parameter);
     // Without a test the value is none.
-    void SetDifferenceTest(DifferenceTest test) { m_isDifference = test; }
+    void SetDifferenceTest(DifferenceTest test);
     ValueUnit GetUnit() const;
 
     // False: the value must be read from the device before it is used.
@@ -79,35 +79,35 @@ public:
     void SetArrival(std::uint32_t arrival) { m_arrival = arrival; }
 
     // Updaters run in the order of their attachment; attaching runs nothing.
-    void AddUpdater(Updater updater) { m_updaters.push_back(updater); }
-    bool HasUpdaters() const { return !m_updaters.empty(); }
+    void AddUpdater(Updater updater) { ChangeRelations().updaters.push_back(updater); }
+    bool HasUpdaters() const { return !GetRelations().updaters.empty(); }
     void RunUpdaters();
     // They run after an edit alone: what was read stays as it was read.
-    void AddCorrector(Corrector corrector) { m_correctors.push_back(corrector); }
+    void AddCorrector(Corrector corrector) { ChangeRelations().correctors.push_back(corrector); }
     // Parameters whose values must be read again when this one changes.
-    void AddDependentParameter(CPrimitiveParameter& parameter) { m_dependents.push_back(&parameter); }
-    const std::vector<CPrimitiveParameter*>& GetDependentParameters() const { return m_dependents; }
-    void AddParameterObserver(IParameterObserver& observer) { m_observers.push_back(&observer); }
+    void AddDependentParameter(CPrimitiveParameter& parameter) { ChangeRelations().dependents.push_back(&parameter); }
+    const std::vector<CPrimitiveParameter*>& GetDependentParameters() const { return GetRelations().dependents; }
+    void AddParameterObserver(IParameterObserver& observer) { ChangeRelations().observers.push_back(&observer); }
 
     // After an edit: runs updaters and correctors, converts values, marks dependents invalid, tells observers. True
     // when something may have changed.
     bool EvaluateRelations(const CUnitChange& units);
 
     // Device methods, by id, that run around editing, reading and writing; 0: none.
-    std::uint32_t GetPreEditAction() const { return GetActions().preEdit; }
+    std::uint32_t GetPreEditAction() const { return GetRelations().preEdit; }
     // The last of them.
     std::uint32_t GetPostEditAction() const;
-    const std::vector<std::uint32_t>& GetPostEditActions() const { return GetActions().postEdit; }
-    std::uint32_t GetPreReadAction() const { return GetActions().preRead; }
-    std::uint32_t GetPostReadAction() const { return GetActions().postRead; }
-    std::uint32_t GetPreWriteAction() const { return GetActions().preWrite; }
-    std::uint32_t GetPostWriteAction() const { return GetActions().postWrite; }
+    const std::vector<std::uint32_t>& GetPostEditActions() const { return GetRelations().postEdit; }
+    std::uint32_t GetPreReadAction() const { return GetRelations().preRead; }
+    std::uint32_t GetPostReadAction() const { return GetRelations().postRead; }
+    std::uint32_t GetPreWriteAction() const { return GetRelations().preWrite; }
+    std::uint32_t GetPostWriteAction() const { return GetRelations().postWrite; }
     void SetPreEditAction(std::uint32_t method);
     void AddPostEditAction(std::uint32_t method);
-    void SetPreReadAction(std::uint32_t method) { ChangeActions().preRead = method; }
-    void SetPostReadAction(std::uint32_t method) { ChangeActions().postRead = method; }
-    void SetPreWriteAction(std::uint32_t method) { ChangeActions().preWrite = method; }
-    void SetPostWriteAction(std::uint32_t method) { ChangeActions().postWrite = method; }
+    void SetPreReadAction(std::uint32_t method) { ChangeRelations().preRead = method; }
+    void SetPostReadAction(std::uint32_t method) { ChangeRelations().postRead = method; }
+    void SetPreWriteAction(std::uint32_t method) { ChangeRelations().preWrite = method; }
+    void SetPostWriteAction(std::uint32_t method) { ChangeRelations().postWrite = method; }
 
 protected:
     // Why the user must enter the value anew; empty when he need not.
@@ -122,8 +122,13 @@ protected:
     std::string CompleteKey(std::string_view key) const;
 
 private:
-    struct Actions
+    struct Relations
     {
+        std::vector<Updater> updaters;
+        std::vector<Corrector> correctors;
+        std::vector<CPrimitiveParameter*> dependents;
+        std::vector<IParameterObserver*> observers;
+        DifferenceTest isDifference = nullptr;
         std::uint32_t preEdit = 0;
         std::uint32_t preRead = 0;
         std::uint32_t postRead = 0;
@@ -132,18 +137,13 @@ private:
         std::vector<std::uint32_t> postEdit;
     };
 
-    const Actions& GetActions() const;
-    Actions& ChangeActions();
+    const Relations& GetRelations() const;
+    Relations& ChangeRelations();
 
     std::atomic<const ParameterDescription*> m_description;
     CValueWrapper m_value;
-    std::vector<Updater> m_updaters;
-    std::vector<Corrector> m_correctors;
-    std::vector<CPrimitiveParameter*> m_dependents;
-    std::vector<IParameterObserver*> m_observers;
     std::atomic<CPrimitiveParameter*> m_unitParameter = nullptr; // can follow another value
-    DifferenceTest m_isDifference = nullptr;
-    std::unique_ptr<Actions> m_actions; // few parameters have any
+    std::unique_ptr<Relations> m_relations;                      // few parameters have any
     std::uint32_t m_arrival = 0;
     bool m_valueValid = true;
 };
