@@ -175,7 +175,7 @@ CDevice::Transfer CDevice::Run(Request request, std::string_view name)
         m_site->WaitUntil(hasEnded, patience);
     }
     const bool isDone = m_site->GetOutcome(invokeId) == true;
-    m_site->EndRequest(isDone);
+    m_site->EndRequest(!isDone && !isStopped);
     if (isDone)
         return Transfer::Done;
     return isStopped ? Transfer::Stopped : Transfer::Failed;

@@ -119,10 +119,10 @@ HRESULT CDtmSite::OnErrorMessage(BSTR, BSTR message)
     return Com::S_OK;
 }
 
-void CDtmSite::EndRequest(bool isDone)
+void CDtmSite::EndRequest(bool hasFailed)
 {
     m_isInRequest = false;
-    if (!isDone && m_keptErrors.size() > 1)
+    if (hasFailed && m_keptErrors.size() > 1)
         m_keptErrors.pop_back();
     for (const std::string& error : std::exchange(m_keptErrors, {}))
         Tell(error);

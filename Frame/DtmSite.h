@@ -42,7 +42,7 @@ public:
     // While a request runs, its errors are kept: the last one says only that it has failed, and is told when it is the
     // only one.
     void BeginRequest() { m_isInRequest = true; }
-    void EndRequest(bool isDone);
+    void EndRequest(bool hasFailed);
     // It reads or writes many values, say.
     bool IsAtWork() const { return m_isAtWork; }
     bool IsPreparedToRelease() const { return m_isPreparedToRelease; }

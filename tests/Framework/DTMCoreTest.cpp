@@ -717,6 +717,12 @@ TEST_CASE("a unit of another quantity waits for the value that goes with it")
     CHECK(plant.frame->errors.size() == 2);
     CHECK(plant.frame->errors.back() == "\"Burst 1 trigger mode\" goes to the device together with \"Burst 1 trigger "
                                         "level\". Enter that now, in mA.");
+    {
+        const System::SteeredClock clock;
+        System::Sleep(std::chrono::minutes(5)); // the user is looking the level up
+        CHECK(plant.Read(burst_trigger_units_0));
+        plant.Settle();
+    }
     enter(trigger_level_0, "12");
     CHECK(plant.Read(trigger_level_0));
     plant.Settle();
@@ -725,6 +731,9 @@ TEST_CASE("a unit of another quantity waits for the value that goes with it")
     CHECK(plant.GetValue(Plant::online, burst_message_trigger_mode_0) == "2");
     CHECK_FALSE(plant.dtm->GetStore(Plant::online).GetEntries().IsWaiting(burst_message_trigger_mode_0));
     CHECK(plant.frame->errors.size() == 2);
+    enter(burst_trigger_units_0, "32");
+    plant.Disconnect();
+    CHECK(plant.frame->errors.back().starts_with("This entry was not written to the device: Burst 1 trigger unit"));
 }
 
 TEST_CASE("a unit that waits is written as it was entered, though the next entry is a sensor without it")

@@ -1,0 +1,62 @@
+#include "tests/Framework/Plant.h"
+#include "tests/TemporaryFolder.h"
+
+TEST_SUITE_BEGIN("Framework");
+
+TEST_CASE("who ends the communication does not wait for a device that asks for patience")
+{
+    struct Row
+    {
+        std::string option;
+        std::string request; // that is put off
+        std::string told;
+    };
+    for (const Row& row :
+         {Row{"--delayed", "\n31 0484",
+              "\"Sensor 1 fixed cold junction temperature\" could not be written to the device. "
+              "The device has begun with the command, and may still carry it out"},
+          Row{"--busy", "\n", "This entry was not written to the device: Sensor 1 fixed cold junction temperature"}})
+    {
+        CAPTURE(row.option);
+        const TemporaryFolder folder;
+        const std::string log = (folder.path / "log").string();
+        Plant plant;
+        plant.CreateNew();
+        plant.Connect({row.option, "100000", "--log", log});
+        CHECK(plant.Edit(Plant::online, Parameter::dv0ManualCjcTemperature, "25") == "");
+        CHECK(plant.Write(Parameter::dv0ManualCjcTemperature));
+        CHECK(Plant::WaitUntil(
+            [&] { return System::ReadFile(log).value_or("").find(row.request) != std::string::npos; }));
+        const auto begin = std::chrono::steady_clock::now();
+        plant.Disconnect();
+        CHECK(std::chrono::steady_clock::now() - begin < std::chrono::seconds(2));
+        REQUIRE(plant.frame->errors.size() == 1);
+        CHECK(plant.frame->errors.front().starts_with(row.told));
+    }
+}
+
+TEST_CASE("a command that has failed is neither sent nor told again for each of its values")
+{
+    const TemporaryFolder folder;
+    const std::string log = (folder.path / "log").string();
+    Plant plant;
+    plant.CreateNew();
+    plant.Connect({"--refuse", "50:7", "--log", log});
+    plant.Settle();
+    for (int refresh = 1; refresh <= 2; ++refresh)
+    {
+        System::Event go;
+        plant.Occupy(go);
+        for (const std::uint32_t id :
+             {Parameter::primary_variable_code, Parameter::secondary_variable_code, Parameter::tertiary_variable_code})
+            CHECK(plant.Read(id));
+        go.Set();
+        plant.Settle();
+        const std::string requests = System::ReadFile(log).value_or("");
+        std::size_t count = 0;
+        for (std::size_t at = 0; (at = requests.find("\n50 ", at)) != std::string::npos; ++at)
+            ++count;
+        CHECK(count == refresh);
+        CHECK(plant.frame->errors.size() == refresh);
+    }
+}
