@@ -31,7 +31,8 @@ CRingLogger::Settings::Settings(std::string_view xml)
     const auto number = [&](std::string_view name, std::uint32_t otherwise) {
         return Text::ParseUInt32(configuration.Attribute(name).value_or("")).value_or(otherwise);
     };
-    file = System::ToPath(configuration.Attribute("outFile").value_or(""));
+    if (const std::string name = configuration.Attribute("outFile").value_or(""); !name.empty())
+        file = std::filesystem::absolute(System::ToPath(name));
     truncate = configuration.Attribute("truncate") == "1";
     maxSize = number("maxSizeInBytes", 0);
     files = number("numberOfMaxLogFiles", 1);
@@ -49,10 +50,15 @@ try
         if (m_settings)
             return true;
         m_settings = settings;
-        if (!settings.file.empty() && !OpenFirst())
+        if (!settings.file.empty())
         {
-            m_settings.reset();
-            return false;
+            m_ringLock.emplace(settings.file.parent_path());
+            const std::scoped_lock ring(*m_ringLock);
+            if (!(settings.truncate ? Open(0, Existing::Empty) : OpenCurrent() || Open(0, Existing::Continue)))
+            {
+                m_settings.reset();
+                return false;
+            }
         }
     }
     const System::OperatingSystem system = System::GetOperatingSystem();
@@ -109,7 +115,14 @@ std::filesystem::path CRingLogger::RingFile(std::uint32_t index) const
     return first.parent_path() / fmt::format("{}_{}{}", first.stem().string(), index, first.extension().string());
 }
 
-// Other programs may write the same file: each record goes behind whatever stands there.
+bool CRingLogger::IsFull(std::uint32_t index) const
+{
+    std::error_code error;
+    const std::uintmax_t size = std::filesystem::file_size(RingFile(index), error);
+    return m_settings->maxSize != 0 && !error && size >= m_settings->maxSize;
+}
+
+// Each record goes behind whatever stands there.
 bool CRingLogger::Open(std::uint32_t index, Existing existing)
 {
     m_index = index;
@@ -117,29 +130,61 @@ bool CRingLogger::Open(std::uint32_t index, Existing existing)
     m_output.clear();
     if (existing == Existing::Empty)
         std::ofstream(RingFile(index), std::ios::trunc);
-    m_output.open(RingFile(index), std::ios::app | std::ios::ate);
+    m_output.open(RingFile(index), std::ios::app);
     return m_output.is_open();
 }
 
-// Goes on in the first file that has room, so that a restart of the program loses nothing.
-bool CRingLogger::OpenFirst()
+// The file that has room is the one that all programs write, now and after a restart. When none has, the oldest is
+// emptied.
+bool CRingLogger::OpenCurrent()
 {
-    if (m_settings->truncate)
-        return Open(0, Existing::Empty);
-    std::uint32_t index = 0;
-    const auto isFull = [this](std::uint32_t file) {
-        std::error_code error;
-        const std::uintmax_t size = std::filesystem::file_size(RingFile(file), error);
-        return m_settings->maxSize != 0 && !error && size >= m_settings->maxSize;
-    };
-    while (index < m_settings->files && isFull(index))
-        ++index;
-    return Open(index < m_settings->files ? index : 0, Existing::Continue);
+    std::error_code error;
+    std::uint32_t oldest = 0;
+    auto time = std::filesystem::file_time_type::max();
+    for (std::uint32_t index = 0; index < m_settings->files; ++index)
+    {
+        if (!IsFull(index))
+            return Open(index, Existing::Continue);
+        if (const auto written = std::filesystem::last_write_time(RingFile(index), error); written < time)
+        {
+            oldest = index;
+            time = written;
+        }
+    }
+    return m_settings->files != 0 && Open(oldest, Existing::Empty);
 }
 
-bool CRingLogger::OpenNext()
+// Not when it is full, nor when somebody has removed it.
+bool CRingLogger::IsCurrent()
 {
-    return m_settings->files != 0 && Open((m_index + 1) % m_settings->files, Existing::Empty);
+    m_output.clear(); // a disk that was full may have room again
+    const std::streamoff end = m_output.seekp(0, std::ios::end).tellp();
+    std::error_code error;
+    return std::filesystem::file_size(RingFile(m_index), error) == static_cast<std::uintmax_t>(end) && !error &&
+           !IsFull(m_index);
+}
+
+// Keeps the order of the files when the clock was set back, or is too coarse.
+void CRingLogger::MarkAsNewest() const
+{
+    std::error_code error;
+    auto time = std::filesystem::last_write_time(RingFile(m_index), error);
+    for (std::uint32_t index = 0; index < m_settings->files && !error; ++index)
+        if (index != m_index)
+            time =
+                std::max(time, std::filesystem::last_write_time(RingFile(index), error) + std::chrono::milliseconds(1));
+    std::filesystem::last_write_time(RingFile(m_index), time, error);
+}
+
+bool CRingLogger::WriteToFile(std::string_view line)
+{
+    const std::scoped_lock ring(*m_ringLock);
+    if (!IsCurrent() && !OpenCurrent())
+        return false;
+    const bool isWritten = static_cast<bool>(m_output << line << std::flush);
+    if (IsFull(m_index))
+        MarkAsNewest();
+    return isWritten;
 }
 
 void CRingLogger::WriteRecord(std::string_view record)
@@ -148,11 +193,6 @@ void CRingLogger::WriteRecord(std::string_view record)
     const std::string line =
         fmt::format("[{:04}-{:02}-{:02} {:2}:{:02}:{:02}.{:03}] [TID={}] {}", time.year, time.month, time.day,
                     time.hour, time.minute, time.second, time.millisecond, System::CurrentThreadId(), record);
-    const bool hasFile = !m_settings->file.empty();
-    // A disk that was full may have room again.
-    m_output.clear();
-    const bool isFull = hasFile && m_settings->maxSize != 0 && m_output.tellp() > std::streamoff(m_settings->maxSize);
-    const bool isReady = hasFile && ((m_output.is_open() && !isFull) || OpenNext());
-    if (!isReady || !(m_output << line << std::flush))
+    if (m_settings->file.empty() || !WriteToFile(line))
         System::DebugOutput(line);
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Platform/System/Files.h"
+
 #include <cstddef>
 #include <cstdint>
 #include <filesystem>
@@ -18,8 +20,8 @@ enum class LogLevel : std::uint8_t
     LibraryTrace = 5
 };
 
-// The process's log: a ring of size-limited text files, or the debug output when no file is set. It is silent until it
-// is configured, and never throws.
+// The process's log: a ring of size-limited text files, or the debug output when no file is set. Other programs may
+// write the same ring. It is silent until it is configured, and never throws.
 class CRingLogger
 {
 public:
@@ -51,14 +53,18 @@ private:
         Empty
     };
 
-    bool Open(std::uint32_t index, Existing existing);
     std::filesystem::path RingFile(std::uint32_t index) const;
-    bool OpenFirst();
-    bool OpenNext();
+    bool IsFull(std::uint32_t index) const;
+    bool Open(std::uint32_t index, Existing existing);
+    bool OpenCurrent();
+    bool IsCurrent();
+    void MarkAsNewest() const;
+    bool WriteToFile(std::string_view line);
     void WriteRecord(std::string_view record);
 
     std::mutex m_lock;
     std::optional<Settings> m_settings;
+    std::optional<System::FolderLock> m_ringLock; // among the programs that write the ring
     std::uint32_t m_index = 0;
     std::ofstream m_output;
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <atomic>
 #include <cerrno>
+#include <chrono>
 #include <cstdlib>
 #include <dlfcn.h>
 #include <fcntl.h>
@@ -11,8 +12,10 @@
 #include <iterator>
 #include <link.h>
 #include <mutex>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <sys/utsname.h>
+#include <thread>
 #include <unistd.h>
 #include <utility>
 
@@ -175,6 +178,27 @@ bool IsWritable(const Path& file)
     if (exists && !S_ISREG(present.st_mode))
         return access(file.c_str(), W_OK) == 0;
     return access(target.has_parent_path() ? target.parent_path().c_str() : ".", W_OK | X_OK) == 0;
+}
+
+FolderLock::FolderLock(const Path& folder) : m_descriptor(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {}
+
+FolderLock::~FolderLock()
+{
+    if (m_descriptor >= 0)
+        close(m_descriptor);
+}
+
+void FolderLock::lock()
+{
+    constexpr int tries = 1000;
+    constexpr std::chrono::microseconds pause(100);
+    for (int count = 0; count < tries && flock(m_descriptor, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; ++count)
+        std::this_thread::sleep_for(pause);
+}
+
+void FolderLock::unlock()
+{
+    flock(m_descriptor, LOCK_UN);
 }
 
 std::optional<FileVersion> ReadFileVersion(const Path& file)

@@ -41,6 +41,23 @@ bool WriteFile(const Path& file, std::string_view content);
 // Whether `WriteFile` can be expected to work; changes nothing.
 bool IsWritable(const Path& file);
 
+// Among the programs of this machine that lock the same folder, one at a time goes on. A program that was stopped
+// meanwhile holds the others up for a moment only.
+class FolderLock
+{
+public:
+    explicit FolderLock(const Path& folder);
+    ~FolderLock();
+    FolderLock(const FolderLock&) = delete;
+    FolderLock& operator=(const FolderLock&) = delete;
+
+    void lock();
+    void unlock();
+
+private:
+    int m_descriptor;
+};
+
 // What a program or library says of itself, kept beside it in a text file "NAME.version" with lines "Key=Value"; the
 // keys are FileVersion, ProductVersion and ProductName.
 struct FileVersion

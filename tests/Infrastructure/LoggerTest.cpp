@@ -71,6 +71,53 @@ TEST_CASE("two programs with one log file keep each other's records")
     CHECK(Has(folder.Read("dtm.log"), "from the first"));
 }
 
+TEST_CASE("programs of different pace lose no record that is newer than the oldest file")
+{
+    for (int pace = 2; pace <= 40; ++pace)
+    {
+        CAPTURE(pace);
+        const LogFolder folder;
+        const std::string settings = folder.Settings("maxSizeInBytes='900' numberOfMaxLogFiles='3'");
+        CRingLogger busy;
+        CRingLogger quiet;
+        REQUIRE(busy.Configure(settings));
+        REQUIRE(quiet.Configure(settings));
+        for (int record = 1; record <= 120; ++record)
+        {
+            CAPTURE(record);
+            CHECK((record % pace == 0 ? quiet : busy).Write(fmt::format("<{:->40}>", record)));
+            const std::string kept = folder.Read("dtm.log") + folder.Read("dtm_1.log") + folder.Read("dtm_2.log");
+            const auto isKept = [&](int number) { return Has(kept, fmt::format("<{:->40}>", number)); };
+            int oldest = record;
+            while (oldest > 1 && isKept(oldest - 1))
+                --oldest;
+            CHECK(isKept(record));
+            // Two of the three files are full.
+            CHECK(record - oldest >= std::min(record - 1, 15));
+            for (int older = 1; older < oldest; ++older)
+                CHECK_FALSE(isKept(older));
+        }
+    }
+}
+
+TEST_CASE("the log goes on when its file was removed, or the clock set back")
+{
+    const LogFolder folder;
+    CRingLogger logger;
+    REQUIRE(logger.Configure(folder.Settings("maxSizeInBytes='600' numberOfMaxLogFiles='3'")));
+    std::filesystem::remove(folder.path / "dtm.log");
+    for (const char* name : {"first", "second"})
+        CHECK(logger.Write(fmt::format("{:-<700}", name)));
+    for (const char* name : {"dtm.log", "dtm_1.log"})
+        std::filesystem::last_write_time(folder.path / name,
+                                         std::filesystem::last_write_time(folder.path / name) + std::chrono::hours(1));
+    for (const char* name : {"third", "fourth", "fifth"})
+        CHECK(logger.Write(fmt::format("{:-<700}", name)));
+    CHECK(Has(folder.Read("dtm_2.log"), "third"));
+    CHECK(Has(folder.Read("dtm.log"), "fourth"));
+    CHECK(Has(folder.Read("dtm_1.log"), "fifth"));
+}
+
 TEST_CASE("a record passes up to the configured level")
 {
     struct Row
