@@ -275,7 +275,7 @@ try
         if (meaning->IsError())
             m_context.host.ShowError(GetLanguageText("RESPONSE_CODE"),
                                      exchange.subject.empty() ? message : message + '\n' + exchange.subject);
-        logger.Log(LogLevel::Trace, message);
+        logger.Log(meaning->IsError() ? LogLevel::Warning : LogLevel::Trace, message);
     }
 }
 catch (...)

@@ -42,6 +42,13 @@ void CDTMStatus::SetFdtVersion(Fdt::FdtVersion version)
 
 void CDTMStatus::SetState(FdtState state, const std::string& communicationError)
 {
+    // Once for each loss: a window that tries again all night must not push it out of the log.
+    const bool isRefusedOrLost = !communicationError.empty();
+    if (isRefusedOrLost && !m_isLossLogged.exchange(true))
+        GetLogger().Log(LogLevel::Warning, GetTag(), FormatSourceLocation(std::source_location::current()),
+                        "The connection to the device was refused or lost", communicationError);
+    if (state == FdtState::Online)
+        m_isLossLogged = false;
     m_stateMachine.SetState(state, communicationError);
 }
 

@@ -67,6 +67,7 @@ private:
     std::atomic<bool> m_isBusy = false;
     std::atomic<bool> m_isPrivateDialogEnabled = false;
     std::atomic<bool> m_isCommunicating = false;
+    std::atomic<bool> m_isLossLogged = false;
     std::atomic<std::uint32_t> m_lastShown = 0; // tick count; when long communication was last shown
 
     mutable std::mutex m_lock;

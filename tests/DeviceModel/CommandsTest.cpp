@@ -7,6 +7,7 @@
 #include "Infrastructure/Conversions.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Platform/System/Clock.h"
+#include "tests/Logged.h"
 
 #include <doctest/doctest.h>
 #include <fmt/format.h>
@@ -480,6 +481,14 @@ TEST_CASE_FIXTURE(Model, "a device that refuses to tell its further status is as
     CHECK(communication.ReadParameters(ids, online));
     CHECK(std::ranges::count(device.requests, "48:") == 1);
     CHECK(host.dialogs.size() == 1);
+}
+
+TEST_CASE_FIXTURE(Model, "why a device refuses a value is logged, what it does as usual is not")
+{
+    Set(serial, "1");
+    CHECK(Logged([&] { CHECK(Write(serial) == "ok"); }).empty());
+    device.answers[16] = {{"", Code(7)}};
+    CHECK(Logged([&] { CHECK(Write(serial) != "ok"); }).find("write protected, 16.0: 7") != std::string::npos);
 }
 
 TEST_CASE_FIXTURE(Model, "response codes can be kept from the user")

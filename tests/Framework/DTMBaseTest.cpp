@@ -3,6 +3,7 @@
 #include "Platform/Com/Apartment.h"
 #include "Platform/System/Files.h"
 #include "tests/Framework/DTMFixture.h"
+#include "tests/Logged.h"
 
 #include <doctest/doctest.h>
 
@@ -289,6 +290,23 @@ TEST_CASE("the frame hears of a finished transfer when the data set is published
     CHECK(project.frame->events.back() == "upload 2 0");
 }
 
+TEST_CASE("each loss of the connection is logged once, however often the DTM tries again")
+{
+    Project project;
+    REQUIRE(project.CreateNew());
+    IDTMStatus& status = project.dtm->GetStatus();
+    status.SetState(CommunicationSet);
+    const auto tryAgain = [&] {
+        status.SetState(GoingOnline);
+        status.SetState(CommunicationSet, "<FDT reason='gone'/>");
+    };
+    CHECK(Logged(tryAgain).find("reason='gone'") != std::string::npos);
+    CHECK(Logged(tryAgain).empty());
+    status.SetState(GoingOnline);
+    CHECK(Logged([&] { status.SetState(Online); }).empty());
+    CHECK_FALSE(Logged([&] { status.SetState(CommunicationSet, "<FDT/>"); }).empty());
+}
+
 TEST_CASE("requests to the frame reach it while it lets them, and end quietly without one")
 {
     Project project;
@@ -297,10 +315,7 @@ TEST_CASE("requests to the frame reach it while it lets them, and end quietly wi
     CHECK_FALSE(frame.LockDataSet());
     CHECK_FALSE(project.dtm->GetNotification().SignalSaveRequest());
     // What the user should have heard is at least in the log.
-    std::string logged;
-    const auto sinkBefore = System::SetDebugSink([&](std::string_view text) { logged += text; });
-    project.dtm->GetNotification().SignalError("lost");
-    System::SetDebugSink(sinkBefore);
+    const std::string logged = Logged([&] { project.dtm->GetNotification().SignalError("lost"); });
     CHECK(logged.find("\nlost\n") != std::string::npos);
     REQUIRE(project.CreateNew());
     CHECK(frame.UserDialog("?") == "?!");

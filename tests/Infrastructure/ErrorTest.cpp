@@ -1,6 +1,6 @@
 #include "Infrastructure/BaseException.h"
 #include "Infrastructure/Logger.h"
-#include "Platform/System/Files.h"
+#include "tests/Logged.h"
 
 #include <doctest/doctest.h>
 #include <functional>
@@ -53,11 +53,10 @@ const Row rows[] = {
 
 TEST_CASE("whatever is thrown becomes an error of the core, or a record in the log")
 {
-    std::string logged;
-    const auto sinkBefore = System::SetDebugSink([&](std::string_view text) { logged += text; });
     for (const Row& row : rows)
     {
         CAPTURE(row.message);
+        std::string logged;
         CBaseException error;
         CHECK_FALSE(error.HasError());
         try
@@ -67,8 +66,7 @@ TEST_CASE("whatever is thrown becomes an error of the core, or a record in the l
         catch (...)
         {
             error = CBaseException::FromCurrent();
-            logged.clear();
-            LogCurrentException("TAG");
+            logged = Logged([] { LogCurrentException("TAG"); });
         }
         CHECK(error.HasError());
         CHECK(error.Code() == row.code);
@@ -78,7 +76,6 @@ TEST_CASE("whatever is thrown becomes an error of the core, or a record in the l
         CHECK(logged.find("Level: 1, TAG\n") != std::string::npos);
         CHECK(logged.find("\n" + message + "\n" + row.description + "\n") != std::string::npos);
     }
-    System::SetDebugSink(sinkBefore);
 }
 
 TEST_CASE("an error names the place that threw it")
