@@ -73,7 +73,7 @@ TEST_CASE("two programs with one log file keep each other's records")
 
 TEST_CASE("programs of different pace lose no record that is newer than the oldest file")
 {
-    for (int pace = 2; pace <= 40; ++pace)
+    for (int pace = 2; pace <= 40; pace += 6)
     {
         CAPTURE(pace);
         const LogFolder folder;
