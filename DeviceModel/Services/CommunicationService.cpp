@@ -461,7 +461,7 @@ void CCommunicationService::Fail(std::uint32_t id, const CVirtualMemory& store, 
     std::string reason = cause.GetErrorMessage();
     if (!cause.GetDescription().empty())
         reason += ": " + cause.GetDescription();
-    m_context.GetLogger().Log(LogLevel::Error, logMessage, message);
+    m_context.GetLogger().Log(LogLevel::Error, logMessage, message + ' ' + reason);
     m_context.host.SignalError(IsCurrentTold() ? message : message + ' ' + DescribeReason(cause));
     throw CToldException(message, reason);
 }
