@@ -193,7 +193,7 @@ bool CDevice::SetParameters(const std::string& document) const
     m_site->BeginRequest();
     const bool isTaken =
         Ask([&](auto* ok) { return As<Fdt::IDtmParameter>()->SetParameters(Bstr("FDT").Get(), parameters.Get(), ok); });
-    m_site->EndRequest(isTaken);
+    m_site->EndRequest(!isTaken);
     return isTaken;
 }
 
