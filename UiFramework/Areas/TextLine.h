@@ -7,6 +7,8 @@
 // has the whole.
 class CTextLine : public QWidget
 {
+    Q_OBJECT
+
 public:
     explicit CTextLine(QWidget* parent = nullptr);
 

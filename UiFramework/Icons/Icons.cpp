@@ -179,7 +179,15 @@ QPixmap LoadPicture(const std::string& path)
 QPixmap LoadPicture(std::uint32_t resourceId)
 {
     LoadResources();
-    return QPixmap(QStringLiteral(":/pictures/%1.svg").arg(resourceId));
+    QFile file(QStringLiteral(":/pictures/%1.svg").arg(resourceId));
+    if (!file.open(QIODevice::ReadOnly))
+        return {};
+    QSvgRenderer renderer(file.readAll());
+    QPixmap picture(renderer.defaultSize());
+    picture.fill(Qt::transparent);
+    QPainter painter(&picture);
+    renderer.render(&painter);
+    return picture;
 }
 
 bool AddPicture(const std::string& path, const QImage& picture)

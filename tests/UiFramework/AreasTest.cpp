@@ -45,12 +45,12 @@ public:
 };
 
 // By the text that a user hears or reads.
-QAbstractButton& FindButton(const QWidget& area, const QString& text)
+QAbstractButton& FindButton(const QWidget& area, const char* text)
 {
     for (QAbstractButton* const button : area.findChildren<QAbstractButton*>())
         if (button->isVisibleTo(&area) && (button->text() == text || button->accessibleName() == text))
             return *button;
-    throw std::runtime_error("no button " + text.toStdString());
+    throw std::runtime_error(std::string("no button ") + text);
 }
 
 // What the panes of the status bar say, from the left; an icon alone by its tool tip.

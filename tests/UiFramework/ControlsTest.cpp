@@ -51,7 +51,8 @@ struct ControlWindow
         REQUIRE(control);
         neighbour->setFocusPolicy(Qt::StrongFocus);
         window.show();
-        QApplication::setActiveWindow(&window);
+        window.activateWindow();
+        REQUIRE(QTest::qWaitForWindowActive(&window));
     }
 
     void Load(const std::string& attributes, const std::string& children = {})
