@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <doctest/doctest.h>
+#include <filesystem>
 #include <sstream>
 #include <string>
 #include <sys/wait.h>
@@ -23,6 +24,12 @@ struct Outcome
         return lines;
     }
 };
+
+// A path as one word of a command.
+inline std::string Quote(const std::filesystem::path& path)
+{
+    return "'" + path.string() + "'";
+}
 
 inline Outcome RunInShell(const std::string& command)
 {

@@ -25,7 +25,7 @@ TEST_CASE("the frame changes a device, stores its data set and writes that to an
     const std::string file = std::filesystem::temp_directory_path() / ("data-set-" + std::to_string(getpid()));
     const Outcome changed = Run("--set 'dv0DampingValue=2.5 s' --set 'device_status_mask=Device malfunction' "
                                 "--set 'dv0ProbeType=Thermocouple type 137' --save " +
-                                file);
+                                Quote(file));
     CHECK(changed.exitCode == 0);
     CHECK(changed.Shows("2.50 s\n"));
     CHECK(changed.Shows("Thermocouple type 137"));
@@ -37,17 +37,17 @@ TEST_CASE("the frame changes a device, stores its data set and writes that to an
          {"deviceSerialNumber ", "device_id ", "transmitter_revision ", "software_revision ", "dv0Value "})
         CHECK(changed.Shows(name));
 
-    const Outcome stored = Run("--load " + file + " --transmitter /bin/false");
+    const Outcome stored = Run("--load " + Quote(file) + " --transmitter /bin/false");
     CHECK(stored.exitCode == 0);
     CHECK(changed.output.ends_with("\n" + stored.output));
     // What is only loaded is stored again as it was.
-    CHECK(Run("--load " + file + " --save " + file).output == stored.output);
-    CHECK(Run("--load " + file).output == stored.output);
-    const Outcome other = Run("--load " + file + " --set tag=TT-200");
+    CHECK(Run("--load " + Quote(file) + " --save " + Quote(file)).output == stored.output);
+    CHECK(Run("--load " + Quote(file)).output == stored.output);
+    const Outcome other = Run("--load " + Quote(file) + " --set tag=TT-200");
     CHECK(other.exitCode == 0);
     CHECK(other.Shows("TT-200"));
     CHECK(other.Shows("Thermocouple type 137"));
-    CHECK(Run("--model 3719 --load " + file).Shows("belongs to a KV90; add --model 4927"));
+    CHECK(Run("--model 3719 --load " + Quote(file)).Shows("belongs to a KV90; add --model 4927"));
     std::filesystem::remove(file);
 }
 
@@ -142,7 +142,7 @@ TEST_CASE("however often the user asks to end, the loop current is released firs
     const TemporaryFolder folder;
     // The terminal stays open after the answers.
     const Outcome outcome =
-        RunInShell("cd " + folder.path.string() +
+        RunInShell("cd " + Quote(folder.path) +
                    " && mkfifo terminal && exec 3<>terminal && printf '\\n\\n1\\n' >&3; '" BINARY_DIR
                    "/frame' --method transmitter_loop_test -- --slow --log log <&3 2>&1 & "
                    "while kill -0 $! && ! grep -qs '^40 41A00000' log; do sleep 0.01; done; "
@@ -172,7 +172,7 @@ TEST_CASE("the frame prints, shows and stores what it is asked for")
     {
         CAPTURE(row.options);
         const System::Path file = folder.path / "file";
-        const Outcome outcome = Run(row.options + " " + file.string());
+        const Outcome outcome = Run(row.options + " " + Quote(file));
         CHECK_MESSAGE(outcome.exitCode == 0, outcome.output);
         CHECK(System::ReadFile(file).value_or("").starts_with(row.begin));
         std::filesystem::remove(file);
@@ -190,14 +190,14 @@ TEST_CASE("a closed standard output is a failure, and no other file gets the res
 {
     const TemporaryFolder folder;
     const std::string log = (folder.path / "log").string();
-    CHECK(RunInShell("'" BINARY_DIR "/frame' -- --log " + log + " 2>&- >&-").exitCode == 1);
+    CHECK(RunInShell("'" BINARY_DIR "/frame' -- --log " + Quote(log) + " 2>&- >&-").exitCode == 1);
     CHECK(System::ReadFile(log).value_or("").find("SIM-") == std::string::npos);
 }
 
 TEST_CASE("a request to end stops the frame between two commands")
 {
     const std::string log = std::filesystem::temp_directory_path() / ("log-" + std::to_string(getpid()));
-    const Outcome outcome = Run("--set tag=A -- --slow --log " + log + " 2>&1 & until [ -s " + log +
+    const Outcome outcome = Run("--set tag=A -- --slow --log " + Quote(log) + " 2>&1 & until [ -s " + Quote(log) +
                                 " ]; do sleep 0.01; done; kill $!; wait $!");
     CHECK(outcome.exitCode == 1);
     CHECK(outcome.output == "Stopped.\n");

@@ -327,7 +327,7 @@ TEST_CASE("whatever the data are, every command gets an answer")
 TEST_CASE("what was received can be logged")
 {
     const std::string file = std::filesystem::temp_directory_path() / fmt::format("transmitter{}.log", getpid());
-    Run("--log " + file, {"0 -", "rubbish", "54 01"});
+    Run("--log " + Quote(file), {"0 -", "rubbish", "54 01"});
     std::stringstream log;
     log << std::ifstream(file).rdbuf();
     std::filesystem::remove(file);
