@@ -128,7 +128,7 @@ CDevice::CDevice(CConsole& console, std::string systemTag, const CDtmSite::Data&
     : CDevice(console, std::move(systemTag))
 {
     if (Com::Failed(As<Com::IPersistStreamInit>()->Load(Com::CreateMemoryStream(stored).Get())))
-        throw std::runtime_error("The stored device data could not be loaded.");
+        throw std::invalid_argument("no complete stored data set");
     Open();
     Require("the user", [&](auto* ok) { return m_dtm->Config(Bstr(MakeUserInformation()).Get(), ok); });
 }

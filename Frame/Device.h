@@ -21,7 +21,7 @@ public:
 
     // A new device of this type, such as "KV90".
     CDevice(CConsole& console, std::string systemTag, std::string_view deviceType);
-    // A device with a stored data set, which names its type.
+    // A device with a stored data set, which names its type. Throws std::invalid_argument when it is no complete one.
     CDevice(CConsole& console, std::string systemTag, const CDtmSite::Data& stored);
     ~CDevice();
     CDevice(const CDevice&) = delete;

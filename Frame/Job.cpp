@@ -97,6 +97,7 @@ private:
     }
 
     std::unique_ptr<CDevice> Load(const std::string& file)
+    try
     {
         const std::optional<std::string> content = System::ReadFile(file);
         if (!content)
@@ -107,6 +108,10 @@ private:
             throw std::runtime_error(
                 fmt::format("{} belongs to a {}; add --model {}", file, type, m_options.model == 3719 ? 4927 : 3719));
         return device;
+    }
+    catch (const std::invalid_argument& error)
+    {
+        throw std::runtime_error(fmt::format("{}: {}", file, error.what()));
     }
 
     void Save(const std::string& file) const
@@ -254,8 +259,12 @@ private:
         for (const auto& [name, value] : impossible)
         {
             const Variable* const variable = variables.Find(name);
-            m_console.Say(variable ? fmt::format("{}={}: choose from: {}", name, value, variable->choice)
-                                   : fmt::format("{}={}: there is no such parameter that can be written", name, value));
+            std::string reason = "there is no such parameter that can be written";
+            if (variable && variable->choice.empty())
+                reason = m_device->GetText("DATEPARAMETER_INVALID_DATE_FORMAT");
+            else if (variable)
+                reason = "choose from: " + variable->choice;
+            m_console.Say(fmt::format("{}={}: {}", name, value, reason));
         }
         return isAccepted && impossible.empty();
     }

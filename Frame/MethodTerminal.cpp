@@ -21,11 +21,6 @@ constexpr auto onlineKind = static_cast<std::int32_t>(Fdt::UserInterfaceKind::On
 // The DTM brings a method's pages to the user interface that started it.
 constexpr std::string_view terminalUserInterface = "Frame.Terminal";
 
-bool IsCancel(std::string_view answer)
-{
-    return answer == "c" || answer == "cancel";
-}
-
 // What a page says. A list has its text in the layout, because its data change with its choice.
 std::string GetText(const Xml::Document& page)
 {
@@ -100,10 +95,7 @@ bool CMethodTerminal::Run(const std::string& name)
 
     const auto abort = [&] { Com::Check(methods->AbortMethod(Bstr("").Get(), &ok)); };
     int stops = 0; // of which the method has heard
-    bool isCancelled = false;
-    // The page is all that tells of a refusal.
-    const std::string refusal = m_device.GetText("DISPLAY_RESPONSE_STATUS") + ":";
-    bool isRefused = false;
+    bool isDone = false;
     std::string shownPage;
     while (true)
     {
@@ -117,8 +109,9 @@ bool CMethodTerminal::Run(const std::string& name)
         if (!listener.HasNews())
             continue;
         const CListener::News news = listener.Take();
+        isDone = isDone || news.notification == Fdt::Notification::MethodDone;
         if (news.notification == Fdt::Notification::MethodFinished)
-            return stops == 0 && !isCancelled && !isRefused;
+            return isDone;
         if (news.notification != Fdt::Notification::MethodPage)
             continue;
 
@@ -133,17 +126,14 @@ bool CMethodTerminal::Run(const std::string& name)
             sayPage(GetText(page), " [Ctrl+C: cancel]");
             continue;
         }
-        const std::string text = GetText(page);
-        isRefused = isRefused || text.starts_with(refusal);
-        sayPage(text);
+        sayPage(GetText(page));
         // It had not begun yet when it was to end.
         if (stops != 0)
         {
             abort();
             continue;
         }
-        // After a cancelled page others follow: how the loop is, say.
-        isCancelled = !Answer(page) || isCancelled;
+        Answer(page);
         if (IsStopRequested())
             continue;
         VARIANT_BOOL isTaken = Com::VARIANT_FALSE;
@@ -151,19 +141,35 @@ bool CMethodTerminal::Run(const std::string& name)
     }
 }
 
-// Writes the user's answer into the page. False when he cancels.
-bool CMethodTerminal::Answer(const Xml::Document& page)
+// What the user has entered; nothing when he cancels.
+std::optional<std::string> CMethodTerminal::Ask(std::string_view prompt)
+{
+    std::optional<std::string> answer = m_console.Ask(prompt);
+    for (const std::string_view cancel : {"c", "cancel"})
+        if (answer && Text::EqualsIgnoringCase(Text::Trim(*answer), cancel))
+            answer.reset();
+    return answer;
+}
+
+// Only Enter alone agrees: whoever writes something else means something else.
+std::optional<std::string> CMethodTerminal::AskConsent()
+{
+    std::optional<std::string> answer;
+    do
+        answer = Ask("[Enter: OK, c: cancel] ");
+    while (answer && !answer->empty());
+    return answer;
+}
+
+// Writes the user's answer into the page.
+void CMethodTerminal::Answer(const Xml::Document& page)
 {
     const Xml::Node value = page.Select("//Response/Value");
-    std::optional<std::string> answer;
-    if (value)
-        answer = AskValue(page, value.Attribute("value").value_or(""));
-    else if (answer = m_console.Ask("[Enter: OK, c: cancel] "); answer && IsCancel(*answer))
-        answer.reset();
+    const std::optional<std::string> answer =
+        value ? AskValue(page, value.Attribute("value").value_or("")) : AskConsent();
     page.Select("//Response").SetAttribute("clicked", answer ? "ok" : "cancel");
     if (value && answer)
         value.SetAttribute("value", *answer);
-    return answer.has_value();
 }
 
 // As the page takes it; nothing when the user cancels.
@@ -192,10 +198,10 @@ std::optional<std::string> CMethodTerminal::AskValue(const Xml::Document& page, 
     const std::string prompt = fmt::format("[{}{}{}, c: cancel] ", shownProposal, unit.empty() ? "" : " ", unit);
     for (;;)
     {
-        const std::optional<std::string> answer = m_console.Ask(prompt);
-        if (!answer || IsCancel(*answer))
+        const std::optional<std::string> answer = Ask(prompt);
+        if (!answer)
             return {};
-        const std::string& value = answer->empty() ? proposal : *answer;
+        const std::string value(answer->empty() ? proposal : Text::Trim(*answer));
         if (choices.empty())
             return value;
         if (const std::optional<std::string> choice = FindChoice(choices, value))

@@ -5,6 +5,7 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <string_view>
 
 class CConsole;
 class CDevice;
@@ -17,13 +18,15 @@ public:
 
     // One a line: the name to call it by, and what the user interfaces call it.
     std::string ListMethods() const;
-    // True when the method ran, the user did not cancel it, and the device refused nothing.
+    // True when the method has done all that it was for.
     bool Run(const std::string& name);
 
 private:
     // Their names, and what the user interfaces call them.
     std::map<std::string, std::string> GetMethods() const;
-    bool Answer(const Xml::Document& page);
+    std::optional<std::string> Ask(std::string_view prompt);
+    std::optional<std::string> AskConsent();
+    void Answer(const Xml::Document& page);
     std::optional<std::string> AskValue(const Xml::Document& page, const std::string& proposal);
 
     CDevice& m_device;

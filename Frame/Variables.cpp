@@ -5,6 +5,8 @@
 #include "Platform/Text/Text.h"
 
 #include <algorithm>
+#include <chrono>
+#include <cstdio>
 #include <fmt/format.h>
 
 namespace
@@ -24,6 +26,15 @@ Xml::Node FindValue(const Xml::Node& variable)
         if (const Xml::Node value = variable.Select(std::string(path) + "/@index"))
             return value;
     return {};
+}
+
+bool IsDay(std::string_view text)
+{
+    int year = 0;
+    unsigned month = 0;
+    unsigned day = 0;
+    return std::sscanf(std::string(text).c_str(), "%4d-%2u-%2u", &year, &month, &day) == 3 &&
+           std::chrono::year_month_day(std::chrono::year(year), std::chrono::month(month), std::chrono::day(day)).ok();
 }
 
 bool IsBits(const Xml::Node& variable)
@@ -104,7 +115,7 @@ std::optional<std::string> CVariables::FindBits(const Entries& entries, std::str
     return std::to_string(bits);
 }
 
-// Whether a number or a text is good, the DTM says.
+// Whether a number or a text is good, the DTM says. It takes any day with any month, since a device may hold that.
 bool CVariables::SetValue(const Xml::Node& variable, std::string_view text) const
 {
     const Variable now = Read(variable);
@@ -117,6 +128,8 @@ bool CVariables::SetValue(const Xml::Node& variable, std::string_view text) cons
             value.SetValue(*number);
         return number.has_value() || text == now.value;
     }
+    if (value.Name() == "time" && !IsDay(text))
+        return text == now.value;
     text = now.unit.empty() ? text : Text::Trim(text);
     const Xml::Node unit = variable.Select("fdt:Unit//fdt:EnumeratorEntry/@name");
     if (!unit)

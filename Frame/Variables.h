@@ -55,7 +55,7 @@ private:
     static std::string DescribeBits(const Entries& entries, std::string_view number);
     static std::optional<std::string> FindNumber(const Entries& entries, std::string_view text);
     static std::optional<std::string> FindBits(const Entries& entries, std::string_view text);
-    // False when the variable's list does not have the value.
+    // False when the variable's list, or the calendar, does not have the value.
     bool SetValue(const Xml::Node& variable, std::string_view text) const;
 
     GetText m_getText;

@@ -5,10 +5,13 @@
 #include "DeviceModel/Context/DeviceContext.h"
 #include "DeviceModel/Methods/MethodExceptions.h"
 #include "DeviceModel/Parameters/EnumParameter.h"
+#include "DeviceModel/Services/ValueText.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Platform/System/Clock.h"
+#include "Platform/Text/Text.h"
 
 #include <algorithm>
+#include <bit>
 #include <initializer_list>
 #include <utility>
 
@@ -96,7 +99,10 @@ CHARTAnswer CHARTBuiltInLibrary::Execute(const CCommandIdentifier& command, Effe
         if (!failure.empty())
             throw CBuiltInAbortException(failure);
         if (answer.IsDone())
+        {
             GetReadings().Confirm(sent);
+            m_refused.erase(command.command);
+        }
 
         CHARTBuiltInMasks::Mask codeMask =
             answer.status.kind == Kind::ResponseCode ? m_masks.responseCode : m_masks.communicationStatus;
@@ -163,6 +169,8 @@ std::optional<CHARTAnswer> CHARTBuiltInLibrary::GetMoreStatus()
 void CHARTBuiltInLibrary::DisplayResponseStatus(const CHARTAnswer& answer)
 {
     m_lastStatus = GetLanguageText("DISPLAY_RESPONSE_STATUS") + ": " + GetLanguageText(answer.GetMeaningKey());
+    if (!answer.IsDone())
+        m_refused.insert(answer.command.command);
     ShowStatus(m_lastStatus);
 }
 
@@ -170,9 +178,14 @@ void CHARTBuiltInLibrary::DisplayXmtrStatus(std::uint32_t parameterId, std::uint
 {
     std::string text;
     const auto& bits = dynamic_cast<const CBitEnumParameter&>(GetStore().GetPrimitiveParameter(parameterId));
-    for (const EnumEntry& bit : bits.GetPossibleValues())
-        if ((bit.value & mask) != 0)
-            text += GetLanguageText(bits.GetDescriptionKey(bit)) + "\r\n";
+    for (; mask != 0; mask &= mask - 1)
+    {
+        const int number = std::countr_zero(mask);
+        const std::uint32_t bit = 1U << number;
+        text += bits.IsPossibleValue(bit) ? GetLanguageText(bits.GetValueDescription(bit))
+                                          : Text::Format(GetLanguageText("STATUS_BIT"), GetShownName(bits), number);
+        text += "\r\n";
+    }
     ShowStatus(text);
 }
 
@@ -189,6 +202,12 @@ void CHARTBuiltInLibrary::RemoveAbortMethod(std::uint32_t id)
     if (found != m_abortMethods.end())
         m_abortMethods.erase(found);
     GetEnvironment().session.SetHasAbortMethods(!m_abortMethods.empty());
+}
+
+void CHARTBuiltInLibrary::SetFailed()
+{
+    m_hasFailed = true;
+    m_failure = m_lastStatus;
 }
 
 void CHARTBuiltInLibrary::Abort() const

@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <set>
 #include <string_view>
 #include <vector>
 
@@ -45,7 +46,7 @@ public:
     std::optional<CHARTAnswer> GetMoreStatus();
 
     void DisplayResponseStatus(const CHARTAnswer& answer);
-    // What the parameter's bits in the mask mean.
+    // What the parameter's bits in the mask mean. One without a text is named by its number.
     void DisplayXmtrStatus(std::uint32_t parameterId, std::uint32_t mask);
 
     // Hold until the method's end.
@@ -60,9 +61,14 @@ public:
     void RemoveAbortMethod(std::uint32_t id);
     const std::vector<const MethodDescription*>& GetAbortMethods() const { return m_abortMethods; }
     // The method counts as failed from now on, for the reason that the device has given last.
-    void SetFailed() { m_failure = m_lastStatus; }
-    // Empty when it has not failed.
+    void SetFailed();
+    // Empty when it has not failed, or the device has given no reason.
     const std::string& GetFailure() const { return m_failure; }
+    // What the user wanted is done. Who cancels from now on only closes what the method still shows.
+    void SetDone() { m_isDone = true; }
+    bool IsDone() const { return m_isDone; }
+    // Also when the user has seen that the device refused a command, and it has not taken the same one since.
+    bool HasFailed() const { return m_hasFailed || !m_refused.empty(); }
     // What a method that fails now leaves in the device.
     std::string GetChangesText() const;
 
@@ -85,5 +91,8 @@ private:
     Outcome m_changes = Outcome::NotDone; // of the last one that has changed something
     std::string m_lastStatus;
     std::string m_failure;
+    bool m_hasFailed = false;
+    bool m_isDone = false;
+    std::set<std::int32_t> m_refused;
     std::vector<const MethodDescription*> m_abortMethods;
 };

@@ -73,6 +73,14 @@ Outcome RunBody(const MethodDescription& description, CHARTBuiltInLibrary& metho
     }
 }
 
+// Whether all is as the user wanted it.
+bool IsAllDone(MethodResult result, const CHARTBuiltInLibrary& method)
+{
+    const bool isThrough = result == MethodResult::Completed || result == MethodResult::Aborted ||
+                           (result == MethodResult::Cancelled && method.IsDone());
+    return isThrough && !method.HasFailed();
+}
+
 // That the method has failed, why, and what that leaves in the device.
 std::string DescribeFailure(const MethodDescription& description, const CHARTBuiltInLibrary& method,
                             const std::string& reason)
@@ -175,6 +183,8 @@ MethodResult COperations::Execute(std::uint32_t id, const std::string& userInter
     }
     if (result != MethodResult::Completed)
         RunAbortMethods(m_environment, method, store, failure);
+    if (IsAllDone(result, method) && !userInterface.empty())
+        m_environment.context.host.NotifyByFunctionId(userInterface, Fdt::Notification::MethodDone, {});
     return result;
 }
 

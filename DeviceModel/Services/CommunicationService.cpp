@@ -42,13 +42,20 @@ catch (...)
     return false;
 }
 
+std::string DescribeWhole(const CBaseException& cause)
+{
+    std::string text = cause.GetErrorMessage();
+    if (!cause.GetDescription().empty())
+        text += (text.ends_with('.') ? " " : ": ") + cause.GetDescription();
+    return text;
+}
+
 // Why a value did not come or go, in the user's words.
 std::string DescribeReason(const CBaseException& cause)
 {
-    const std::string message = cause.GetErrorMessage();
     const bool isExplained =
         cause.Code() == ErrorCode::InvalidCommunicationData || cause.Code() == ErrorCode::FdtCommunicationError;
-    return isExplained ? message + ": " + cause.GetDescription() : message;
+    return isExplained ? DescribeWhole(cause) : cause.GetErrorMessage();
 }
 
 // The HART service tells of a refusal, but neither of a damaged request nor of what may have been done.
@@ -458,9 +465,7 @@ void CCommunicationService::Fail(std::uint32_t id, const CVirtualMemory& store, 
     std::string message = Text::Format(GetLanguageText("COMMUNICATION_SERVICE_PARAM_NOT_EXIST"), id);
     if (const CParameterBase* const parameter = store.FindParameter(id))
         message = Text::Format(GetLanguageText(textKey), GetShownName(*parameter));
-    std::string reason = cause.GetErrorMessage();
-    if (!cause.GetDescription().empty())
-        reason += ": " + cause.GetDescription();
+    const std::string reason = DescribeWhole(cause);
     m_context.GetLogger().Log(LogLevel::Error, logMessage, message + ' ' + reason);
     m_context.host.SignalError(IsCurrentTold() ? message : message + ' ' + DescribeReason(cause));
     throw CToldException(message, reason);

@@ -42,7 +42,10 @@ void SetProtection(CHARTBuiltInLibrary& method, ProtectionControl control, std::
         method.GetDevVarValue(promptKey, write_protect_password);
         method.ValueAssign(write_protect_control_code, control);
         if (ChangeAndShow(method, protection).IsDone())
+        {
+            method.SetDone();
             method.Acknowledge(doneKey);
+        }
     }
     if (!SendAndShow(method, 15).IsDone()) // brings the protection as it is now
         method.Abort();
@@ -69,6 +72,7 @@ void set_new_password(CHARTBuiltInLibrary& method)
     method.ValueAssign(write_protect_control_code, ChangePassword);
     if (!ChangeAndShow(method, protection).IsDone())
         method.Abort();
+    method.SetDone();
     method.Acknowledge("set_new_password_4", {new_write_protect_password});
 }
 
@@ -93,13 +97,18 @@ void device_master_reset(CHARTBuiltInLibrary& method)
         answer = method.GetMoreStatus();
     }
     if (!isBack())
+    {
+        method.SetFailed();
         method.Acknowledge("device_stuck_in_device_reset");
-    else if (!answer->IsDone())
+        method.Abort();
+    }
+    if (!answer->IsDone())
     {
         method.DisplayResponseStatus(*answer);
         AbortAfterError(method);
     }
-    else if (const std::uint8_t faults = answer->bytes.empty() ? 0 : answer->bytes[0]; faults != 0)
+    method.SetDone();
+    if (const std::uint8_t faults = answer->bytes.empty() ? 0 : answer->bytes[0]; faults != 0)
     {
         for (std::uint32_t bit = 1; bit <= 0x80; bit <<= 1)
             if ((faults & bit) != 0)

@@ -198,6 +198,7 @@ void device_variable_zero_trim(CHARTBuiltInLibrary& method)
 
     method.ValueAssign(device_variable_trim_code, method.GetValue(device_variable_code));
     SendOrAbort(method, readTrimPoints);
+    method.SetDone();
     method.Delay(3, "snsr_zero_succeeded");
     method.Abort();
 }

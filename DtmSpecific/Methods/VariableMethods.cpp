@@ -62,6 +62,7 @@ void read_dv_max_min(CHARTBuiltInLibrary& method)
     {
         if (!SendAndShow(method, loggedExtremes).IsDone())
             method.Abort();
+        method.SetDone(); // it goes on until the user has seen enough
         method.Delay(2, "read_dv_max_min_3",
                      {DeviceVariable(method, number, Member::MIN_LOGGED_VALUE),
                       DeviceVariable(method, number, Member::MAX_LOGGED_VALUE), unit});
@@ -76,6 +77,7 @@ void reset_dv_max_min(CHARTBuiltInLibrary& method)
     method.ValueAssign(max_min_control_code, 0);
     if (!ChangeAndShow(method, loggedExtremes).IsDone())
         method.Abort();
+    method.SetDone();
     method.Delay(3, "reset_dv_max_min_4");
 }
 

@@ -41,6 +41,8 @@ enum class Notification : std::int32_t
     MethodFinished = 5001,
     // The page again, with new values.
     MethodPageData = 5002,
+    // Comes before the end of a method that has done all that it was for.
+    MethodDone = 5003,
 };
 
 // What a control asks for through `IParameterAccess::ManageEditSession`.

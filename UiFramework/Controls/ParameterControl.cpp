@@ -1,6 +1,5 @@
 #include "UiFramework/Controls/ParameterControl.h"
 
-#include "Platform/System/Files.h"
 #include "UiFramework/Basics/HelpContext.h"
 #include "UiFramework/Basics/IUIController.h"
 #include "UiFramework/Basics/TextProvider.h"
@@ -12,7 +11,6 @@
 #include <QHBoxLayout>
 #include <QLabel>
 #include <exception>
-#include <fmt/format.h>
 
 namespace
 {
@@ -110,12 +108,10 @@ void CFdtParameterControl::SetFromControlData(const Xml::Node& controlData)
         ApplyValue(controlData);
         m_readable = true;
     }
-    catch (const std::exception& error)
+    catch (const std::exception&)
     {
+        // A device that never had a date says so with one that is none.
         m_readable = false;
-        if (!controlData.Attribute("value").value_or("").empty())
-            System::DebugOutput(
-                fmt::format("The value of control \"{}\" cannot be shown: {}\n", GetTag(), error.what()));
     }
     UpdateReadOnly();
     UpdateDisplay();

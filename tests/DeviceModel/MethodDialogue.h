@@ -19,6 +19,7 @@ struct CMethodUser : CRecordingHost
     std::function<void(const Xml::Document& page)> onPage = [](const Xml::Document&) {};
     bool isAway = false; // answers nothing
     int finished = 0;
+    bool isDone = false;
 
     void NotifyByFunctionId(const std::string& userInterface, Fdt::Notification notification,
                             const std::string& text) override
@@ -27,6 +28,8 @@ struct CMethodUser : CRecordingHost
             return;
         if (notification == Fdt::Notification::MethodFinished)
             ++finished;
+        if (notification == Fdt::Notification::MethodDone)
+            isDone = finished == 0;
         if (notification == Fdt::Notification::MethodPage)
             Answer(Xml::Document::Parse(text));
     }

@@ -135,6 +135,36 @@ TEST_CASE("each method leads through its dialogue")
     }
 }
 
+TEST_CASE("a method is done when all that the user wanted is, whatever was refused or closed on the way")
+{
+    struct Row
+    {
+        std::string method, options;
+        std::deque<std::string> answers;
+        bool isDone;
+    };
+    for (const Row& row :
+         {Row{"transmitter_loop_test", "", {"2", "25", "0", "3"}, true},
+          Row{"transmitter_loop_test", "", {"0", "2", "25", "3"}, false},
+          Row{"transmitter_loop_test", "", {"0", "3", "cancel: to automatic"}, true},
+          Row{"transmitter_loop_test", "", {"0", "cancel: is held"}, false},
+          Row{"read_dv_max_min", "", {"1", "cancel: Lowest"}, true},
+          Row{"read_dv_max_min", "--refuse 157:7", {"1"}, false},
+          Row{"write_protect_on", "", {"", "cancel: is on"}, true},
+          Row{"device_master_reset", "", {"cancel: has restarted"}, true},
+          Row{"device_master_reset", "", {"cancel: about to"}, false},
+          Row{"device_master_reset", "--refuse 48:32", {}, false}, Row{"broken_namur_up", "--refuse 151:7", {}, false}})
+    {
+        CAPTURE(row.method + row.options);
+        CAPTURE(row.answers.size());
+        CMethodModel model(row.options);
+        model.user.answers = row.answers;
+        model.Run(row.method);
+        CHECK(model.user.answers.empty());
+        CHECK(model.user.isDone == row.isDone);
+    }
+}
+
 TEST_CASE("the loop returns to normal, or the user is told that it does not")
 {
     const std::string enter = "40 40800000";
@@ -303,10 +333,11 @@ TEST_CASE("a restart is done when the device answers again")
         int lostAnswers;
         std::string end;
     };
-    for (const Row& row : {Row{"", 3, "The transmitter has restarted."},
-                           Row{"", 1000, "WARNING: the transmitter has not come back from its restart."},
-                           Row{"--refuse 48:32", 0, "WARNING: the transmitter has not come back from its restart."},
-                           Row{"--status 05", 0, "Status 0 bit 2\r\n"}})
+    for (const Row& row :
+         {Row{"", 3, "The transmitter has restarted."},
+          Row{"", 1000, "WARNING: the transmitter has not come back from its restart."},
+          Row{"--refuse 48:32", 0, "WARNING: the transmitter has not come back from its restart."},
+          Row{"--status 05", 0, "Status 0 bit 2\r\n"}, Row{"--status F8", 0, "Device-specific status 0, bit 7\r\n"}})
     {
         CMethodModel model(row.options);
         int lost = row.lostAnswers;

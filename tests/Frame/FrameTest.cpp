@@ -67,6 +67,7 @@ TEST_CASE("the frame names what went wrong, and fails")
         {"--set 'dv1ProbeType=Thermocouple type 137' --set 'dv0ProbeType=Thermocouple type 137' "
          "--set 'upperRange_value=212 °F'",
          " 100.000 °C\n", 0},
+        {"--set date=2024-02-30", "date=2024-02-30: This is not a valid date."},
         {"--set dv0Units=Ω", "dv0Units=Ω: choose from: °C; °F; °R; K\n"},
         {"--set 'dv0ProbeType=Resistance (Ω)' --set upperRange_value=400",
          "Enter them anew: Maximum difference (Ω), Lower range value (Ω)"},
@@ -89,7 +90,7 @@ TEST_CASE("the frame names what went wrong, and fails")
          "\"Tag\" could not be read from the device. There is no connection\n"},
         {"-- --busy 300", "stays busy"},
         {"--transmitter /bin/false", "There is no connection to the device."},
-        {"--load /proc/version", "The stored device data could not be loaded."},
+        {"--load /proc/version", "/proc/version: no complete stored data set\n"},
         {"--load /nowhere", "cannot read /nowhere"},
         {"--print /nowhere/page", "cannot write /nowhere/page: No such file or directory"},
         {"--method nothing", "there is no method \"nothing\""},
@@ -128,6 +129,11 @@ TEST_CASE("a device method runs in the terminal")
     const std::string reason = "has ended because of an error.";
     CHECK(failed.Shows(reason));
     CHECK(failed.output.find(reason) == failed.output.rfind(reason));
+
+    // Only Enter goes on, and a value that the device refuses can be mended.
+    CHECK(run("device_master_reset", "no\\n C \\n").exitCode == 1);
+    const Outcome mended = run("transmitter_loop_test", "\\n\\n2\\n250\\n\\n0\\n\\n3\\n Cancel\\n");
+    CHECK_MESSAGE(mended.exitCode == 0, mended.output);
 
     // What follows a cancel is shown too, and answered.
     const Outcome loop = run("transmitter_loop_test", "\\n\\nnothing\\n20 mA\\nc\\n\\n");

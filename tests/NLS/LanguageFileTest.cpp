@@ -124,6 +124,7 @@ TEST_CASE("a text with placeholders shows the arguments that its callers pass, i
         {"METHOD_FAILED", {"Name"}},
         {"PARAMETER_ID_DUPLICATE", {701}},
         {"PARAMETER_ID_NOT_FOUND", {701}},
+        {"STATUS_BIT", {"Name", 701}},
         {"UNIT_CHANGED_IN_DEVICE", {"Old", "New"}},
         {"UPLOAD_SERVICE_ERROR_READING_PARAM", {"Name"}},
         {"VALUE_ADJUSTED", {"Name", "New", "Old"}},
