@@ -52,8 +52,13 @@ void CEditModel::SetUpActionArea()
                                                                 {ActionId::Apply, "BUTTON_LABEL_APPLY"}};
     for (const auto& [id, textKey] : buttons)
         Controller().GetActionArea().AddAction(id, Texts().GetText(textKey));
-    Controller().GetStatusArea().SetEditTarget(Controller().IsDataSetLocked() ? EditTarget::DataSet
-                                                                              : EditTarget::DataSetLocked);
+    ShowEditTarget();
+}
+
+void CEditModel::ShowEditTarget() const
+{
+    const bool isOurs = Controller().IsDataSetLocked() && !m_isInUseElsewhere;
+    Controller().GetStatusArea().SetEditTarget(isOurs ? EditTarget::DataSet : EditTarget::DataSetLocked);
 }
 
 void CEditModel::OnNotification(std::int32_t notificationId, const std::string& text)
@@ -62,8 +67,16 @@ void CEditModel::OnNotification(std::int32_t notificationId, const std::string& 
     {
     case Fdt::Notification::DtmInformation:
         if (const Xml::Document info = Xml::Document::Parse(text))
+        {
+            if (const std::string inUse = SelectNodeValue(info, "/DTMInfo/@dataSetInUse"); !inUse.empty())
+            {
+                m_isInUseElsewhere = inUse == "1";
+                ShowEditTarget();
+                Controller().GetStatusArea().SetInfoText(m_isInUseElsewhere ? Texts().GetText("DATA_SET_IN_USE") : "");
+            }
             if (SelectNodeValue(info, "/DTMInfo/@languageChanged") == "1")
                 Renew(Rebuild::All);
+        }
         return;
     case Fdt::Notification::ValueSet:
     case Fdt::Notification::AttributeChanged:
@@ -201,7 +214,7 @@ bool CEditModel::Apply()
 bool CEditModel::TellOfFailedApply() const
 {
     Core().ShowMessage(Fdt::MessageType::Exclamation, Texts().GetText("OFFLINEUI_MSGBOX_TITLE"),
-                       Texts().GetText("OFFLINEUI_APPLY_FAILED"));
+                       Texts().GetText(m_isInUseElsewhere ? "DATA_SET_IN_USE" : "OFFLINEUI_APPLY_FAILED"));
     return false;
 }
 

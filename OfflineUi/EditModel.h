@@ -34,6 +34,7 @@ private:
     bool OnViewActivatedEvent(CViewActivatedEvent& event) override;
 
     void SetUpActionArea();
+    void ShowEditTarget() const;
     void ShowValues();
     void ShowValue(const std::string& parameterId);
 
@@ -48,6 +49,8 @@ private:
 
     // Downloads and uploads that have not ended.
     int m_transfers = 0;
+    // Somebody else has taken the data set over. Edits go on, and wait.
+    bool m_isInUseElsewhere = false;
     // The user has cancelled, and entered nothing since.
     bool m_isSettled = false;
 };

@@ -37,7 +37,6 @@ public:
 
     // A value in the device was changed.
     virtual void SetIsModifiedInDevice() = 0;
-    virtual void SetDataSetState(Fdt::DataSetState state) = 0;
-    // Takes over the data set as it is now, for the frame to save.
-    virtual void PublishDataSet() = 0;
+    // Device and data set agree now. False, and the frame was told why, when the data set must stay as it was.
+    virtual bool KeepTransferredData() = 0;
 };

@@ -88,15 +88,27 @@ Com::Ptr<Fdt::IFdtChannel> CDTMBase::AddChannel(const std::string& id, std::int3
 void CDTMBase::LockPublishUnlockSequence()
 {
     Run({}, [&] {
-        if (const CDataSetLock lock(GetPersistenceManager()); lock)
+        if (!GetPersistenceManager().IsDirty())
+            return;
+        const CDataSetLock lock(GetPersistenceManager());
+        if (GetPersistenceManager().HasLock())
             GetPersistenceManager().Publish();
     });
 }
 
 void CDTMBase::PublishIfConfigured()
 {
-    if (GetStatus().GetState() == FdtState::Configured)
-        LockPublishUnlockSequence();
+    CPersistenceManager& dataSet = GetPersistenceManager();
+    if (GetStatus().GetState() != FdtState::Configured || !dataSet.IsDirty())
+        return;
+    const CDataSetLock lock(dataSet);
+    const std::string refusal = dataSet.AskToChange();
+    bool isSaved = false;
+    Run({}, [&] { isSaved = refusal.empty() && dataSet.Publish(); });
+    if (isSaved)
+        return;
+    const std::string message = Text::Format(::GetLanguageText("DATA_SET_NOT_SAVED"), GetStatus().GetTag());
+    GetNotification().SignalError(refusal.empty() ? message : message + " " + refusal);
 }
 
 bool CDTMBase::Run(const Needs& needs, const std::function<void()>& body, const Location& location)
@@ -470,11 +482,8 @@ bool CDTMBase::TakeParameters(const std::string& xml)
 
     const CGate::Pass edit = m_gate.Enter(CGate::Use::Edit);
     const CDataSetLock lock(GetPersistenceManager());
-    if (!lock)
-        return false;
-    // Somebody else may have it: what is taken now could not be published.
-    if (!GetPersistenceManager().HasLock())
-        throw CBaseException(ErrorCode::DataSetCannotBeLocked);
+    if (const std::string refusal = GetPersistenceManager().AskToChange(); !refusal.empty())
+        throw CBaseException(refusal);
     if (Callback_SetParameterDocument(document))
     {
         GetStatus().SetDataSetState(Fdt::DataSetState::ValidModified);
@@ -556,15 +565,25 @@ HRESULT CDTMBase::OnParameterChanged(BSTR, BSTR)
 HRESULT CDTMBase::OnLockDataSet(BSTR, BSTR)
 {
     Trace(Location::current());
-    GetPersistenceManager().SetLockedByFrame(true);
+    SetLockedByFrame(true);
     return Com::S_OK;
 }
 
 HRESULT CDTMBase::OnUnlockDataSet(BSTR, BSTR, VARIANT_BOOL* ok)
 {
     return Answer(ok, {}, [&] {
-        GetPersistenceManager().SetLockedByFrame(false);
+        SetLockedByFrame(false);
         return false;
+    });
+}
+
+void CDTMBase::SetLockedByFrame(bool isLocked)
+{
+    GetPersistenceManager().SetLockedByFrame(isLocked);
+    Run({}, [&] {
+        const Xml::Document news = Xml::Document::Create();
+        news.AppendElement("DTMInfo").SetAttribute("dataSetInUse", Xml::FromBool(isLocked));
+        GetUIManager().NotifyAll(Fdt::Notification::DtmInformation, news.ToXml());
     });
 }
 

@@ -70,7 +70,7 @@ public:
     // The neighbours in the frame's topology; empty until it is refreshed.
     CLinkedDTMList& GetLinkedDTMs() { return m_impl.LinkedDTMs(); }
 
-    // Takes over the data set and asks the frame to save it. A refused lock leaves all as it is.
+    // Takes over the data set and asks the frame to save it. When that can't be now, the DTM stays dirty.
     void LockPublishUnlockSequence();
 
     // IDtm
@@ -140,7 +140,7 @@ protected:
     bool IsFrameSchemaAvailable(const std::string& name) const;
     // What the parameter document has before the DTM's values are written into it.
     virtual CDTMParameterDocument CreateParameterDocument() const;
-    // The last time before the release.
+    // The last time before the release: what can't be saved is told to the user.
     virtual void PublishIfConfigured();
 
     using Location = std::source_location;
@@ -162,8 +162,9 @@ private:
     // A document as the frame can read it: what its schemas refuse goes through the filter of its FDT version.
     std::string FitForFrame(std::string xml, std::string (CXMLTagFilter::*filter)(std::string, std::string_view) const,
                             const Location& location = Location::current()) const;
-    // False when the frame does not give the lock.
     bool TakeParameters(const std::string& xml);
+    // Somebody else has the data set, or has it no longer.
+    void SetLockedByFrame(bool isLocked);
     bool FinishRelease();
 
     // What controls hold of the data-set lock, each level with the control's system tag in lower case; without one when

@@ -68,3 +68,13 @@ CFunctionManager& CDTMBaseImpl::GetFunctionManager() const
         throw CBaseException(ErrorCode::NotInitialized);
     return *m_functionManager;
 }
+
+bool CDTMBaseImpl::BeginChange()
+{
+    if (!m_persistence.Lock())
+        return false;
+    if (m_persistence.AskToChange().empty())
+        return true;
+    m_persistence.Unlock();
+    return false;
+}

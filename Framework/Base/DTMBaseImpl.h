@@ -65,7 +65,7 @@ public:
 private:
     const IDTMStatus& GetStatus() const override { return m_status; }
     CRepository& GetRepository() override { return m_persistence.GetRepository(); }
-    bool BeginChange() override { return m_persistence.Lock(); }
+    bool BeginChange() override;
     void EndChange() override { m_persistence.Unlock(); }
     void PublishChange() override { m_persistence.Publish(); }
     void SignalError(const std::string& message) override { m_notification.SignalError(message); }

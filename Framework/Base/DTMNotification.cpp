@@ -173,35 +173,16 @@ void CDTMNotification::SignalProgress(const std::string& title, int percent, boo
 
 void CDTMNotification::SignalUploadFinished(const std::string& invokeId, bool success)
 {
-    const bool isStored = success && StoreTransferredData();
     Tell<Fdt::IDtmEvents>("OnUploadFinished", [&](Fdt::IDtmEvents& frame, Com::BSTR) {
-        return frame.OnUploadFinished(Bstr(invokeId).Get(), ToVariantBool(isStored));
+        return frame.OnUploadFinished(Bstr(invokeId).Get(), ToVariantBool(success));
     });
 }
 
 void CDTMNotification::SignalDownloadFinished(const std::string& invokeId, bool success)
 {
-    const bool isStored = success && StoreTransferredData();
     Tell<Fdt::IDtmEvents>("OnDownloadFinished", [&](Fdt::IDtmEvents& frame, Com::BSTR) {
-        return frame.OnDownloadFinished(Bstr(invokeId).Get(), ToVariantBool(isStored));
+        return frame.OnDownloadFinished(Bstr(invokeId).Get(), ToVariantBool(success));
     });
-}
-
-bool CDTMNotification::StoreTransferredData()
-{
-    try
-    {
-        m_dtm.Status().SetIsModifiedInDevice(false);
-        m_dtm.Status().SetDataSetState(Fdt::DataSetState::AllDataLoaded);
-        const CDataSetLock lock(m_dtm.Persistence());
-        m_dtm.Persistence().Publish();
-        return true;
-    }
-    catch (...)
-    {
-        LogCurrentException(m_dtm.Status().GetTag());
-        return false;
-    }
 }
 
 void CDTMNotification::SignalPrint(std::int32_t functionId, bool checkPrintable)

@@ -24,7 +24,6 @@ public:
     void SignalError(const std::string& message) override;
     void SignalOnlineStateChanged(bool isOnline) override;
     void SignalProgress(const std::string& title, int percent, bool show) override;
-    // After a success the data set is published as loaded; without that the transfer has failed.
     void SignalUploadFinished(const std::string& invokeId, bool success) override;
     void SignalDownloadFinished(const std::string& invokeId, bool success) override;
     void SignalPrint(std::int32_t functionId, bool checkPrintable) override;
@@ -47,7 +46,6 @@ private:
     // The DTM's own control in the frame's explorer view hears of it too.
     void TellExplorerView(ExplorerViewMethod method, const std::string& first, const std::string& second);
     void LogFailure(std::string_view method, Com::HRESULT result, const Location& location) const;
-    bool StoreTransferredData();
 
     CDTMBaseImpl& m_dtm;
 };

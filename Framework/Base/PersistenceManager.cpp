@@ -1,7 +1,9 @@
 #include "Framework/Base/PersistenceManager.h"
 
 #include "Framework/Base/DTMBaseImpl.h"
+#include "Framework/Base/UserDialog.h"
 #include "Infrastructure/BaseException.h"
+#include "Infrastructure/LanguageSupport.h"
 #include "Infrastructure/Logger.h"
 #include "Platform/Com/Apartment.h"
 #include "Platform/System/Thread.h"
@@ -123,22 +125,15 @@ bool CPersistenceManager::IsModified() const
            std::ranges::any_of(objects, [](const IPersistence* object) { return object->IsModified(); });
 }
 
-void CPersistenceManager::Publish(Rebuild rebuild)
+bool CPersistenceManager::Publish()
 {
-    const bool needsImage = rebuild == Rebuild::Always || IsModified();
-    if (!HasLock())
+    if (IsModified() || IsOutdated())
     {
-        {
-            const std::scoped_lock lock(m_lock);
-            m_isOutdated = m_isOutdated || needsImage;
-        }
-        throw CBaseException(ErrorCode::DataSetCannotBeLocked, "Publish was called without having a lock!");
-    }
-    if (needsImage || IsOutdated())
+        if (!HasLock())
+            throw CBaseException(ErrorCode::DataSetCannotBeLocked, "Publish was called without having a lock!");
         CreateImage();
-    else if (!IsDirty())
-        return;
-    m_dtm.Notification().SignalSaveRequest();
+    }
+    return !IsDirty() || (HasLock() && m_dtm.Notification().SignalSaveRequest());
 }
 
 void CPersistenceManager::CreateImage()
@@ -194,14 +189,11 @@ bool CPersistenceManager::IsOutdated() const
 
 bool CPersistenceManager::IsDirty() const
 {
-    const std::scoped_lock lock(m_lock);
-    return m_isDirty || m_isOutdated;
-}
-
-void CPersistenceManager::SetDirty()
-{
-    const std::scoped_lock lock(m_lock);
-    m_isDirty = true;
+    const auto isUnsaved = [&] {
+        const std::scoped_lock lock(m_lock);
+        return m_isDirty || m_isOutdated;
+    };
+    return isUnsaved() || IsModified();
 }
 
 std::uint32_t CPersistenceManager::GetImageSize() const
@@ -232,7 +224,7 @@ void CPersistenceManager::Save(const Com::Ptr<Com::IStream>& stream, bool clearD
     const bool isLatest = m_image == image;
     if (clearDirty && isLatest)
         m_isDirty = false;
-    if (m_isKeptForSave && isLatest)
+    if (m_isGranted && m_users == 0 && isLatest)
         UnlockAtFrame(lock);
     lock.unlock();
     if (wasDirty && clearDirty)
@@ -286,6 +278,8 @@ void CPersistenceManager::Load(const Com::Ptr<Com::IStream>& stream)
     m_imageBuild = ++m_lastBuild;
     m_isOutdated = false;
     m_isDirty = !isFirst;
+    if (m_others == Others::HadIt)
+        m_others = Others::NeverHadIt;
 }
 
 void CPersistenceManager::StartDevice(CDeviceType& deviceType)
@@ -305,41 +299,67 @@ void CPersistenceManager::StartDevice(CDeviceType& deviceType)
 bool CPersistenceManager::Lock()
 {
     std::unique_lock lock(m_lock);
-    if (!AwaitLockChange(lock))
+    if (!AwaitLockChange(lock) || m_others == Others::HaveIt)
         return false;
-    if (m_isKeptForSave)
-        m_isKeptForSave = false;
-    else if (m_lockCount > 0)
-        ++m_lockCount;
-    else
-        m_lockCount = TalkToFrame(lock, &IContainerServices::LockDataSet) ? 1 : 0;
-    return m_lockCount > 0;
+    if (!m_isGranted)
+        m_isGranted = TalkToFrame(lock, &IContainerServices::LockDataSet);
+    if (m_isGranted && m_others != Others::HaveIt)
+    {
+        ++m_users;
+        return true;
+    }
+    // It was taken over at once.
+    if (m_isGranted && m_users == 0)
+        UnlockAtFrame(lock);
+    return false;
 }
 
 void CPersistenceManager::Unlock()
 {
     std::unique_lock lock(m_lock);
-    if (m_lockCount == 0 || m_isKeptForSave)
+    if (m_users == 0 || --m_users > 0 || !m_isGranted)
         return;
-    if (m_lockCount > 1)
+    if (m_isDirty && m_others == Others::NeverHadIt)
     {
-        --m_lockCount;
-        return;
+        lock.unlock();
+        const bool willSave = m_dtm.Notification().SignalSaveRequest();
+        lock.lock();
+        if (willSave || !m_isGranted || m_users > 0)
+            return;
     }
-    if (!m_isDirty)
-        return UnlockAtFrame(lock);
-    m_isKeptForSave = true;
-    lock.unlock();
-    const bool willSave = m_dtm.Notification().SignalSaveRequest();
-    lock.lock();
-    if (!willSave && m_isKeptForSave)
-        UnlockAtFrame(lock);
+    UnlockAtFrame(lock);
 }
 
 bool CPersistenceManager::HasLock() const
 {
     const std::scoped_lock lock(m_lock);
-    return m_lockCount > 0 && !m_isLockedByFrame;
+    return m_users > 0 && m_isGranted && m_others == Others::NeverHadIt;
+}
+
+std::string CPersistenceManager::AskToChange()
+{
+    std::unique_lock lock(m_lock);
+    if (m_others == Others::HadIt && m_users > 0 && m_isGranted)
+    {
+        // The lock went with the data set.
+        UnlockAtFrame(lock);
+        if (AwaitLockChange(lock) && !m_isGranted)
+            m_isGranted = TalkToFrame(lock, &IContainerServices::LockDataSet);
+        if (m_others == Others::HadIt && m_isGranted)
+        {
+            lock.unlock();
+            const Fdt::Button answer = CUserDialog(m_dtm.GetContainerServices())
+                                           .Ask({.title = GetLanguageText("OFFLINEUI_MSGBOX_TITLE"),
+                                                 .text = GetLanguageText("DATA_SET_REPLACE_OTHER")});
+            if (answer != Fdt::Button::Yes)
+                return GetLanguageText("DATA_SET_KEEPS_OTHER");
+            lock.lock();
+            if (m_others == Others::HadIt)
+                m_others = Others::NeverHadIt;
+        }
+    }
+    lock.unlock();
+    return HasLock() ? std::string() : GetLanguageText("DATA_SET_IN_USE");
 }
 
 bool CPersistenceManager::IsLockAskedHere() const
@@ -351,14 +371,18 @@ bool CPersistenceManager::IsLockAskedHere() const
 void CPersistenceManager::ReturnLock()
 {
     std::unique_lock lock(m_lock);
-    if (m_lockCount > 0)
+    m_users = 0;
+    if (m_isGranted)
         UnlockAtFrame(lock);
 }
 
 void CPersistenceManager::SetLockedByFrame(bool isLocked)
 {
     const std::scoped_lock lock(m_lock);
-    m_isLockedByFrame = isLocked;
+    if (isLocked)
+        m_others = Others::HaveIt;
+    else if (m_others == Others::HaveIt)
+        m_others = Others::HadIt;
 }
 
 bool CPersistenceManager::AwaitLockChange(std::unique_lock<std::mutex>& lock)
@@ -391,9 +415,9 @@ bool CPersistenceManager::TalkToFrame(std::unique_lock<std::mutex>& lock, bool (
 // The lock counts as given back even if the frame says no: nothing else can be done about it here.
 void CPersistenceManager::UnlockAtFrame(std::unique_lock<std::mutex>& lock)
 {
-    m_lockCount = 0;
-    m_isKeptForSave = false;
-    if (TalkToFrame(lock, &IContainerServices::UnlockDataSet))
+    m_isGranted = false;
+    const bool wasOurs = m_others == Others::NeverHadIt;
+    if (TalkToFrame(lock, &IContainerServices::UnlockDataSet) || !wasOurs)
         return;
     lock.unlock();
     m_dtm.Notification().SignalError(CBaseException(ErrorCode::DataSetCannotBeUnlocked).GetErrorMessage());

@@ -18,17 +18,13 @@ class IContainerServices;
 // again is published, which takes over all objects into an image. The frame saves the image, whatever has changed
 // since.
 //
-// The frame's lock on the data set is held as long as someone here needs it, and until published data are saved. While
-// the frame is called no lock of this class is held.
+// The frame's lock on the data set is held as long as someone here needs it, and until published data are saved.
+// Somebody else may take the data set over all the same, and the frame tells so. Then it is his: nothing is changed or
+// saved here, and afterwards only when the user wants it, since what he saved would be lost. While the frame is called
+// no lock of this class is held.
 class CPersistenceManager
 {
 public:
-    enum class Rebuild
-    {
-        IfModified,
-        Always
-    };
-
     explicit CPersistenceManager(CDTMBaseImpl& dtm) : m_dtm(dtm) {}
     CPersistenceManager(const CPersistenceManager&) = delete;
     CPersistenceManager& operator=(const CPersistenceManager&) = delete;
@@ -39,16 +35,15 @@ public:
     // Further values that are stored with the data set.
     CRepository& GetRepository() { return m_repository; }
 
-    // Takes over the data set as it is now and asks the frame to save it. Without the lock it raises
-    // ErrorCode::DataSetCannotBeLocked, and an object that can't be written its own error; the image then stays as it
-    // was, and what it lacks is published the next time.
-    void Publish(Rebuild rebuild = Rebuild::IfModified);
-    // The same for a new data set, of which the frame need not be told.
+    // Takes over what has changed and asks the frame to save it; false when it won't. Changes that must not be saved
+    // now raise ErrorCode::DataSetCannotBeLocked, and an object that can't be written its own error; the image then
+    // stays as it was, and what it lacks is published the next time.
+    bool Publish();
+    // The same for a new data set, or a change that is complete, without telling the frame.
     void CreateImage();
 
-    // Whether the frame should save.
+    // Whether anything has not been saved, be it published or not.
     bool IsDirty() const;
-    void SetDirty();
     std::uint32_t GetImageSize() const;
     void Save(const Com::Ptr<Com::IStream>& stream, bool clearDirty);
     // All or nothing, as far as the objects can say no.
@@ -57,14 +52,26 @@ public:
     // Each `Lock` that answers true needs its `Unlock`. The frame is asked for the first and told of the last.
     bool Lock();
     void Unlock();
+    // Whether the data set may be changed and saved now.
     bool HasLock() const;
+    // Asked under a lock, before anything is changed. Gives the reason for a no, and nothing for a yes. Somebody else's
+    // work is replaced when the user says so.
+    std::string AskToChange();
     // Whether the caller is called by the frame while this thread asks it for the lock, or gives it back.
     bool IsLockAskedHere() const;
     // Gives the lock back, whoever held it: the DTM is released.
     void ReturnLock();
+    // Whether somebody else has the data set.
     void SetLockedByFrame(bool isLocked);
 
 private:
+    enum class Others
+    {
+        NeverHadIt, // since it was loaded, or since the user was asked
+        HaveIt,
+        HadIt
+    };
+
     using Bytes = std::vector<std::byte>;
 
     std::vector<IPersistence*> GetObjects() const;
@@ -91,9 +98,9 @@ private:
     bool m_isOutdated = false;      // a change is missing in the image because its publication failed
     bool m_isDirty = true;
 
-    unsigned m_lockCount = 0;
-    bool m_isKeptForSave = false; // nobody needs the last level any more, but the frame has yet to save
-    bool m_isLockedByFrame = false;
+    unsigned m_users = 0;
+    bool m_isGranted = false; // by the frame; without users until it has saved
+    Others m_others = Others::NeverHadIt;
     bool m_isChangingLock = false;
     Com::Guid m_lockChanger;
     std::uint32_t m_lockThread = 0;

@@ -36,6 +36,12 @@ CTestSimulateSetValueFromCommunication& CDTMCoreImpl::GetSimulation()
     return *m_simulation;
 }
 
+void CDTMCoreImpl::PublishLater()
+{
+    GetWorker().Push(CRequestWorker::Place::Back,
+                     {.run = [this](const std::stop_token&) { LockPublishUnlockSequence(); }});
+}
+
 std::unique_ptr<IUIManager> CDTMCoreImpl::CreateUIManager()
 {
     return std::make_unique<CUIManager>(GetContainerServices(), GetNotification());

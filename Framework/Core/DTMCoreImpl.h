@@ -3,6 +3,7 @@
 #include "DeviceModel/Documents/BrandingManager.h"
 #include "DeviceModel/HartDeviceModel.h"
 #include "Framework/Base/DTMBase.h"
+#include "Framework/Base/UserDialog.h"
 #include "Framework/Core/Communication.h"
 #include "Framework/Core/DTMSettings.h"
 #include "Framework/Core/DeviceModelHost.h"
@@ -13,7 +14,6 @@
 #include "Framework/Core/TagAndAddress.h"
 #include "Framework/Core/TestSimulateSetValueFromCommunication.h"
 #include "Framework/Core/UIManager.h"
-#include "Framework/Core/UserDialog.h"
 
 #include <memory>
 #include <string>
@@ -42,6 +42,8 @@ public:
     COnlineSession& GetSession() { return m_session; }
     CSingleValues& GetSingleValues() { return m_singleValues; }
     CDeviceModelHost& GetDeviceModelHost() { return m_host; }
+    // What has changed in the device, when the worker is free. The frame hears of it when it saves.
+    void PublishLater();
     CUserDialog GetDialog() { return CUserDialog(GetContainerServices()); }
     CFunctionManagerImpl& GetFunctionManagerImpl() const { return *m_functions; }
 

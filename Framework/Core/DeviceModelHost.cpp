@@ -1,6 +1,7 @@
 #include "Framework/Core/DeviceModelHost.h"
 
 #include "Framework/Core/DTMCoreImpl.h"
+#include "Infrastructure/LanguageSupport.h"
 
 void CDeviceModelHost::NotifyByFunctionId(const std::string& functionId, Fdt::Notification event,
                                           const std::string& payload)
@@ -52,15 +53,20 @@ std::shared_ptr<void> CDeviceModelHost::BeginMethod()
 
 void CDeviceModelHost::SetIsModifiedInDevice()
 {
+    if (m_dtm.GetStatus().IsModifiedInDevice())
+        return;
     m_dtm.GetStatus().SetIsModifiedInDevice(true);
+    m_dtm.PublishLater();
 }
 
-void CDeviceModelHost::SetDataSetState(Fdt::DataSetState state)
+bool CDeviceModelHost::KeepTransferredData()
 {
-    m_dtm.GetStatus().SetDataSetState(state);
-}
-
-void CDeviceModelHost::PublishDataSet()
-{
-    m_dtm.LockPublishUnlockSequence();
+    if (!m_dtm.GetPersistenceManager().HasLock())
+    {
+        SignalError(GetLanguageText("DATA_SET_TAKEN_OVER"));
+        return false;
+    }
+    m_dtm.GetStatus().SetIsModifiedInDevice(false);
+    m_dtm.GetStatus().SetDataSetState(Fdt::DataSetState::AllDataLoaded);
+    return true;
 }

@@ -33,8 +33,7 @@ public:
     bool AskUser(const std::string& title, const std::string& question) override;
     std::shared_ptr<void> BeginMethod() override;
     void SetIsModifiedInDevice() override;
-    void SetDataSetState(Fdt::DataSetState state) override;
-    void PublishDataSet() override;
+    bool KeepTransferredData() override;
 
 private:
     CDTMCoreImpl& m_dtm;

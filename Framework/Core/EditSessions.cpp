@@ -268,7 +268,7 @@ bool CEditSessions::ApplyData(const std::string& data)
     return SetEngineeringValue(offlineKind, id, read("newValue")).empty() && ApplyOfflineChanges();
 }
 
-// False when the data set is locked by somebody else; the edits then stay as they are.
+// What is refused stays an edit.
 bool CEditSessions::ApplyOfflineChanges()
 {
     if (!m_dtm.GetGate().Accepts(CGate::Use::Edit))
@@ -277,9 +277,9 @@ bool CEditSessions::ApplyOfflineChanges()
         return false;
     }
     const CDataSetLock frameLock(m_dtm.GetPersistenceManager());
-    if (!frameLock)
+    if (const std::string refusal = m_dtm.GetPersistenceManager().AskToChange(); !refusal.empty())
     {
-        m_dtm.GetNotification().SignalError(CBaseException(ErrorCode::DataSetCannotBeLocked).GetErrorMessage());
+        m_dtm.GetNotification().SignalError(refusal);
         return false;
     }
     CVirtualMemory& dataSet = m_dtm.GetStore(CParameters::offline);
@@ -294,16 +294,14 @@ bool CEditSessions::ApplyOfflineChanges()
         isNewTag = !dataSet.GetPrimitiveParameter(StandardParameter::tag).GetValueWrapper().IsUnmodified();
         return dataSet.ApplyEdit();
     }();
-    if (isNewTag)
-    {
-        m_dtm.GetTagAndAddress().TakeTagOfDataSet();
-        m_dtm.GetNotification().SignalParameterChanged();
-    }
     if (!isChange)
         return true;
+    if (isNewTag)
+        m_dtm.GetTagAndAddress().TakeTagOfDataSet();
     m_dtm.GetStatus().SetDataSetState(Fdt::DataSetState::ValidModified);
-    m_dtm.GetPersistenceManager().SetDirty();
-    m_dtm.GetPersistenceManager().Publish(CPersistenceManager::Rebuild::Always);
+    m_dtm.GetPersistenceManager().Publish();
+    if (isNewTag)
+        m_dtm.GetNotification().SignalParameterChanged();
     return true;
 }
 

@@ -126,11 +126,7 @@ void CTagAndAddress::FollowDevice(std::uint32_t parameterId)
             return;
         TakeAddress(address);
     }
-    // Not now: the values are locked.
-    m_dtm.GetWorker().Push(CRequestWorker::Place::Back, {.run = [this](const std::stop_token&) {
-                               m_dtm.LockPublishUnlockSequence();
-                               m_dtm.GetNotification().SignalParameterChanged();
-                           }});
+    m_dtm.PublishLater();
 }
 
 void CTagAndAddress::Observe(CVirtualMemory& online)

@@ -92,7 +92,8 @@ void CTransfers::Run(const Direction& direction, const std::string& invokeId, CG
                      const std::stop_token& stop)
 {
     const CDataSetLock lock(m_dtm.GetPersistenceManager());
-    TransferResult result = lock ? Perform(direction, stop) : TransferResult::Failure;
+    const std::string refusal = m_dtm.GetPersistenceManager().AskToChange();
+    TransferResult result = refusal.empty() ? Perform(direction, stop) : TransferResult::Failure;
     pass.reset();
     // The frame that cancels need not hear of what failed in consequence.
     if (result == TransferResult::Failure && stop.stop_requested())
@@ -104,8 +105,8 @@ void CTransfers::Run(const Direction& direction, const std::string& invokeId, CG
         word = "Success";
     else if (result == TransferResult::Failure)
     {
-        if (!lock)
-            frame.SignalError(GetLanguageText(direction.lockedKey));
+        if (!refusal.empty())
+            frame.SignalError(lock ? refusal : GetLanguageText(direction.lockedKey));
         frame.SignalError(std::string(direction.failedText));
         word = direction.failure;
     }
@@ -123,6 +124,9 @@ try
     {
         MakeOnlineStoreEqual();
         m_dtm.GetTagAndAddress().TakeTagOfDataSet();
+        // Also when somebody takes the data set over from now on.
+        m_dtm.GetPersistenceManager().CreateImage();
+        m_dtm.GetPersistenceManager().Publish();
     }
     return result;
 }

@@ -189,8 +189,7 @@ struct Host : IDeviceModelHost
     void NotifyByFunctionId(const std::string&, Fdt::Notification, const std::string&) override {}
     void SignalProgress(const std::string&, int, bool) override {}
     bool AskUser(const std::string&, const std::string&) override { return false; }
-    void SetDataSetState(Fdt::DataSetState) override {}
-    void PublishDataSet() override {}
+    bool KeepTransferredData() override { return true; }
 };
 
 // Device methods that only answer.

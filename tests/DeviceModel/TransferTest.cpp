@@ -39,8 +39,7 @@ TEST_CASE("an upload brings the device's values into the data set")
     CHECK(std::ranges::is_sorted(model.host.progress));
     CHECK(model.host.progress.back() == 100);
     CHECK_FALSE(model.host.isProgressShown);
-    CHECK(model.host.dataSetState == Fdt::DataSetState::AllDataLoaded);
-    CHECK(model.host.publications == 1);
+    CHECK(model.host.transfers == 1);
     CHECK(model.host.errors.empty());
 }
 
@@ -156,7 +155,7 @@ TEST_CASE("a transfer that fails leaves the data set as it was, and names the pa
         CHECK(std::ranges::any_of(model.host.errors,
                                   [&](const std::string& error) { return error.find(c.error) != std::string::npos; }));
         CHECK_FALSE(model.host.isProgressShown);
-        CHECK(model.host.dataSetState == Fdt::DataSetState::Default);
+        CHECK(model.host.transfers == 0);
     }
 }
 

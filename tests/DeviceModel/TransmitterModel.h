@@ -18,8 +18,8 @@ struct CRecordingHost : IDeviceModelHost
     bool isModifiedInDevice = false;
     int questions = 0;
     bool answer = false;
-    int publications = 0;
-    Fdt::DataSetState dataSetState = Fdt::DataSetState::Default;
+    bool keepsData = true;
+    int transfers = 0;
 
     void SignalError(const std::string& message) override { errors.push_back(message); }
     void SignalProgress(const std::string&, int percent, bool show) override
@@ -41,8 +41,11 @@ struct CRecordingHost : IDeviceModelHost
     void NotifyByFunctionId(const std::string&, Fdt::Notification, const std::string&) override {}
     std::shared_ptr<void> BeginMethod() override { return std::make_shared<int>(); }
     void SetIsModifiedInDevice() override { isModifiedInDevice = true; }
-    void SetDataSetState(Fdt::DataSetState state) override { dataSetState = state; }
-    void PublishDataSet() override { ++publications; }
+    bool KeepTransferredData() override
+    {
+        ++transfers;
+        return keepsData;
+    }
 };
 
 // The system's own texts, for the time of a test.

@@ -1,5 +1,6 @@
 #include "Framework/Core/FunctionManagerImpl.h"
 #include "Framework/Core/UIManager.h"
+#include "Infrastructure/LanguageSupport.h"
 #include "Platform/Com/Apartment.h"
 #include "Platform/System/Files.h"
 #include "tests/Framework/DTMFixture.h"
@@ -141,7 +142,7 @@ TEST_CASE("the frame's parameters are taken all or none, and it is told why not"
         {head + "<p:DtmDevice d:tag='new'/></p:FDT>", "operator", true, true, {}},
         {document("new"), "operator", true, true, {}},
         {document("new"), "observer", true, false, {"Permission not granted due to user level", rejected}},
-        {document("new"), "operator", false, false, {}},
+        {document("new"), "operator", false, false, {GetLanguageText("DATA_SET_IN_USE"), rejected}},
         {document("much too long"), "operator", true, false, {"too long", rejected}},
         {document("new", "x-schema:Other.xml"), "operator", true, false, {"Invalid XML format", rejected}},
         {"<FDT", "operator", true, false, {"Invalid XML format", rejected}},
@@ -186,6 +187,9 @@ TEST_CASE("while the frame says that somebody else has the data set, no paramete
 
     VARIANT_BOOL ignored = Com::VARIANT_FALSE;
     project.dtm->OnUnlockDataSet(nullptr, nullptr, &ignored);
+    // It may look different now, and what it is would be lost.
+    CHECK_FALSE(set());
+    project.frame->onDialog = [](const std::string&) { return "<FDT resultMessage='buttonYes'/>"; };
     CHECK(set());
     CHECK(project.dtm->tag.GetValue() == "new");
 }
@@ -267,27 +271,6 @@ TEST_CASE("a control gives back no other's lock, and learns why a named value ca
           "<DTMInfo state=\"Configured\" dataSetState=\"default\" tag=\"\" deviceDescription=\"\" name=\"A\" "
           "userLevel=\"maintenance\" isPrivateDialogEnabled=\"0\" modifiedInDevice=\"0\"/>");
     CHECK(Answer([&](auto* text) { return dtm.GetActiveXGuid(nullptr, text); }).empty());
-}
-
-TEST_CASE("the frame hears of a finished transfer when the data set is published, and of a failure to do so")
-{
-    Project project;
-    REQUIRE(project.CreateNew());
-    CTestDTM& dtm = *project.dtm;
-    dtm.value.Set("uploaded");
-    dtm.GetNotification().SignalUploadFinished("1", true);
-    CHECK(project.frame->TakeEvents() ==
-          Lines{"lock", "save request", "parameter changed", "saved", "unlock", "upload 1 -1"});
-    CHECK(dtm.GetStatus().GetDataSetState() == Fdt::DataSetState::AllDataLoaded);
-    CHECK(dtm.controls->shown.back() == "<DTMInfo dataSetState='allDataLoaded' />");
-    dtm.GetPersistenceManager().SetLockedByFrame(true);
-    dtm.GetNotification().SignalUploadFinished("locked", true);
-    CHECK(project.frame->events.back() == "upload locked 0");
-    dtm.GetPersistenceManager().SetLockedByFrame(false);
-    dtm.value.Set("unwritable");
-    dtm.value.isBroken = true;
-    dtm.GetNotification().SignalUploadFinished("2", true);
-    CHECK(project.frame->events.back() == "upload 2 0");
 }
 
 TEST_CASE("each loss of the connection is logged once, however often the DTM tries again")

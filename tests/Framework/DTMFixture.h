@@ -106,7 +106,12 @@ public:
         return Com::S_OK;
     }
     HRESULT OnOnlineStateChanged(BSTR, VARIANT_BOOL) override { return Com::S_OK; }
-    HRESULT OnProgress(BSTR, BSTR, std::int16_t, VARIANT_BOOL) override { return Com::S_OK; }
+    HRESULT OnProgress(BSTR, BSTR, std::int16_t, VARIANT_BOOL) override
+    {
+        if (onProgress)
+            onProgress();
+        return Com::S_OK;
+    }
     HRESULT OnUploadFinished(BSTR invokeId, VARIANT_BOOL ok) override
     {
         return Note(fmt::format("upload {} {}", ToText(invokeId), ok));
@@ -175,6 +180,7 @@ public:
     bool grantsLock = true;
     bool isLocked = false;
     std::function<void()> onLock;
+    std::function<void()> onProgress;
     std::function<void()> onPrepared; // for the end of its communication
     std::function<std::string(const std::string& message)> onDialog;
     const FdtSchemas schemas;

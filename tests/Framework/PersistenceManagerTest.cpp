@@ -119,11 +119,10 @@ TEST_CASE("the frame's lock is held while someone needs it, and until it has sav
     CHECK(project.frame->events.empty());
 
     // A frame may take a copy, and count the data set as unsaved.
-    manager.SetDirty();
-    CHECK(manager.Lock());
-    manager.Unlock();
+    project.dtm->value.Set("new");
+    project.dtm->LockPublishUnlockSequence();
     CHECK_FALSE(project.SaveCopy().empty());
-    CHECK(project.frame->TakeEvents() == Lines{"lock", "save request", "unlock"});
+    CHECK(project.frame->TakeEvents() == Lines{"lock", "save request", "save request", "unlock"});
     CHECK(manager.IsDirty());
 
     project.frame->saves = CFrame::Saves::Never;

@@ -107,6 +107,7 @@ TEST_CASE("a text with placeholders shows the arguments that its callers pass, i
         {"COMMUNICATION_HART_RETRIES_EXCEEDED", {701, 702}},
         {"COMMUNICATION_SERVICE_ERROR_READING_PARAM", {"Name"}},
         {"COMMUNICATION_SERVICE_PARAM_NOT_EXIST", {701}},
+        {"DATA_SET_NOT_SAVED", {"Name"}},
         {"DEVICE_COMMUNICATION_ERROR", {701}},
         {"DOWNLOAD_SERVICE_ERROR_WRITING_PARAM", {"Name"}},
         {"EDMERROR_ENGINEERING_VALUE_OUT_OF_RANGE", {0.5, 701.5}},

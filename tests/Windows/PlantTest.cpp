@@ -126,6 +126,29 @@ TEST_CASE("two windows on one device and one on another work side by side, and a
     CHECK_FALSE(reader.CanPress("Apply"));
 }
 
+TEST_CASE("a data set that somebody else takes over is not changed, and the window says why")
+{
+    PlantDevice plant("TT-100");
+    Engineer planner(plant.windows->Open(ControlKind::Offline));
+    planner.OpenView("Sensor 1");
+    planner.Enter("Sensor 1 damping", "5");
+    const auto frame = plant.device->As<Fdt::IFdtEvents>();
+    frame->OnLockDataSet(nullptr, nullptr);
+    planner.Await("the news", [&] { return planner.Sees("Data set locked"); });
+    const Answers answers;
+    planner.Press("Apply");
+    CHECK(answers.HasBeenAsked("Somebody else has the data set."));
+    planner.Picture("taken-over");
+    CHECK(planner.Read("Sensor 1 damping") == "5.00");
+
+    Com::VARIANT_BOOL ignored = Com::VARIANT_FALSE;
+    frame->OnUnlockDataSet(nullptr, nullptr, &ignored);
+    planner.Await("the news", [&] { return planner.Sees("Data set"); });
+    planner.Press("Apply");
+    CHECK(answers.HasBeenAsked("Replace what was saved there"));
+    planner.Picture("given-back");
+}
+
 TEST_CASE("a unit that waits for its value can be changed back, also after a look at another view")
 {
     PlantDevice plant("TT-100");

@@ -33,17 +33,18 @@ TransferResult CDownloadService::PerformDownloadToDevice(const std::stop_token& 
         return TransferResult::Failure;
 
     bool isBegun = false;
+    bool isComplete = false;
     const auto report = [&](std::size_t done, std::size_t) {
         isBegun = true;
         Report(done);
     };
     const TransferResult result = Run([&](CVirtualMemory& dataSet) {
-        return m_communication.WriteParameters(GetParameterIds(), dataSet, abort, report) &&
-               ExecuteCommands(dataSet, abort);
+        isComplete = m_communication.WriteParameters(GetParameterIds(), dataSet, abort, report) &&
+                     ExecuteCommands(dataSet, abort);
+        return isComplete;
     });
     if (isBegun && result != TransferResult::Success)
-        m_context.host.SignalError(GetLanguageText("DOWNLOAD_SERVICE_INCOMPLETE"));
-    // Also after a failure: the data set remembers that the device was changed.
-    m_context.host.PublishDataSet();
+        m_context.host.SignalError(
+            GetLanguageText(isComplete ? "DOWNLOAD_SERVICE_NOT_KEPT" : "DOWNLOAD_SERVICE_INCOMPLETE"));
     return result;
 }

@@ -66,9 +66,9 @@ TransferResult CTransferService::Run(const Transfer& transfer)
         m_context.GetLogger().Log(GetLanguageText(m_titleKey), CBaseException::FromCurrent());
     }
 
-    if (result == TransferResult::Success)
-        m_context.host.SetDataSetState(Fdt::DataSetState::AllDataLoaded);
-    else
+    if (result == TransferResult::Success && !m_context.host.KeepTransferredData())
+        result = TransferResult::Failure;
+    if (result != TransferResult::Success)
     {
         const auto lock = LockValues(dataSet);
         dataSet.PutBack(std::move(before));

@@ -14,7 +14,7 @@ TransferResult CUploadService::PerformUploadFromDevice(const std::stop_token& ab
     if (!IsDeviceReady())
         return TransferResult::Failure;
 
-    const TransferResult result = Run([&](CVirtualMemory& dataSet) {
+    return Run([&](CVirtualMemory& dataSet) {
         {
             const auto lock = LockValues(dataSet);
             dataSet.CancelEdit();
@@ -29,7 +29,4 @@ TransferResult CUploadService::PerformUploadFromDevice(const std::stop_token& ab
         dataSet.ApplyEdit();
         return true;
     });
-    if (result != TransferResult::Aborted)
-        m_context.host.PublishDataSet();
-    return result;
 }

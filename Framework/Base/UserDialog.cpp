@@ -1,4 +1,4 @@
-#include "Framework/Core/UserDialog.h"
+#include "Framework/Base/UserDialog.h"
 
 #include "Framework/Context/IContainerServices.h"
 #include "Infrastructure/BaseException.h"

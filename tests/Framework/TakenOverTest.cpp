@@ -1,0 +1,108 @@
+#include "tests/Framework/Plant.h"
+
+// Several people work at one project, and the frame tells who has the data set.
+
+using DTMFixture::Lines;
+using Action = Fdt::EditSessionAction;
+
+namespace
+{
+void TakeOver(const Plant& plant)
+{
+    plant.dtm->OnLockDataSet(nullptr, nullptr);
+}
+
+void GiveBack(const Plant& plant)
+{
+    Com::VARIANT_BOOL ignored = Com::VARIANT_FALSE;
+    plant.dtm->OnUnlockDataSet(nullptr, nullptr, &ignored);
+}
+}
+
+TEST_SUITE_BEGIN("Framework");
+
+TEST_CASE("what somebody else has is neither changed nor saved, and afterwards only when the user says so")
+{
+    Plant plant;
+    plant.CreateNew();
+    plant.frame->Save();
+    std::string answer = "nobutton";
+    plant.frame->onDialog = [&](const std::string&) { return Pressed(answer); };
+    CHECK(plant.Ok([&](auto* ok) { return plant.dtm->LockDataSet(ok); }));
+    CHECK(plant.Edit(Plant::offline, Parameter::descriptor, "MINE") == "");
+    const auto isPending = [&] { return plant.dtm->GetStore(CParameters::offline).IsModified(); };
+    const auto apply = [&] { return plant.Manage(Plant::offline, Action::ApplyChanges); };
+
+    TakeOver(plant);
+    plant.frame->TakeEvents();
+    CHECK_FALSE(apply());
+    CHECK_FALSE(apply());
+    CHECK(plant.frame->errors == Lines(2, GetLanguageText("DATA_SET_IN_USE")));
+    GiveBack(plant);
+    CHECK_FALSE(apply());
+    CHECK(plant.frame->errors.back() == GetLanguageText("DATA_SET_KEEPS_OTHER"));
+    CHECK(isPending());
+    CHECK_FALSE(plant.HasHeard("save request"));
+    answer = "buttonYes";
+    CHECK(apply());
+    CHECK_FALSE(isPending());
+    CHECK(plant.HasHeard("saved"));
+    CHECK(plant.dtm->IsDirty() == Com::S_FALSE);
+}
+
+TEST_CASE("a transfer that can't be kept leaves the data set as it was, and says why")
+{
+    DTMFixture::CValue unwritable;
+    unwritable.ResetModified();
+    Plant plant;
+    plant.CreateNew();
+    plant.frame->Save();
+    plant.Connect();
+    plant.dtm->Device().GetPersistenceService().AddAdditionalData(unwritable, "Unwritable");
+    const auto state = plant.dtm->GetStatus().GetDataSetState();
+    for (const bool isUpload : {true, false})
+    {
+        CAPTURE(isUpload);
+        plant.frame->errors.clear();
+        plant.frame->onProgress = [&] { TakeOver(plant); };
+        CHECK((isUpload ? plant.Upload("t") : plant.Download("t")));
+        CHECK(plant.WaitFor(isUpload ? "upload t 0" : "download t 0"));
+        plant.frame->onProgress = {};
+        CHECK(std::ranges::count(plant.frame->errors, GetLanguageText("DATA_SET_TAKEN_OVER")) == 1);
+        CHECK(plant.GetValue(Plant::offline, Parameter::descriptor) == "");
+        CHECK(plant.dtm->GetStatus().GetDataSetState() == state);
+        GiveBack(plant);
+        plant.frame->onDialog = [&](const std::string&) { return Pressed("buttonYes"); };
+    }
+    unwritable.isBroken = true;
+    CHECK(plant.Upload("unwritable"));
+    CHECK(plant.WaitFor("upload unwritable 0"));
+    unwritable.isBroken = false;
+}
+
+TEST_CASE("what the project lacks makes the DTM dirty until it is saved, and is told at the end")
+{
+    Plant plant;
+    plant.CreateNew();
+    plant.frame->Save();
+    plant.Connect();
+    plant.frame->TakeEvents();
+    plant.frame->grantsLock = false;
+    const auto write = [&](std::uint32_t id, std::string_view value) {
+        CHECK(plant.Edit(Plant::online, id, value) == "");
+        CHECK(plant.Write(id));
+        plant.Settle();
+        plant.Settle(); // it was published by a request of its own
+    };
+    write(Parameter::tag, "NEW");
+    CHECK(plant.GetTag() == "NEW");
+    CHECK(plant.dtm->IsDirty() == Com::S_OK);
+    CHECK_FALSE(plant.HasHeard("parameter changed"));
+    plant.frame->grantsLock = true;
+    write(Parameter::tag, "NEWER");
+    CHECK(plant.dtm->IsDirty() == Com::S_FALSE);
+    plant.frame->grantsLock = false;
+    write(Parameter::tag, "NEWEST");
+    plant.Release();
+    CHECK(plant.frame->errors.back().find("NEWEST") != std::string::npos);
+}
