@@ -25,8 +25,9 @@ constexpr std::uint32_t shortestInterval = 100;
 
 bool IsCommunicating(std::string_view dtmState)
 {
+    // A connection that was lost or refused can be asked for again.
     return dtmState == "CommunicationSet" || dtmState == "GoingOnline" || dtmState == "Online" ||
-           dtmState == "GoingOffline";
+           dtmState == "GoingOffline" || dtmState == "Aborted";
 }
 }
 
@@ -152,8 +153,9 @@ void CEditModel::OnDTMInfo(const std::string& text)
             m_uploader->GiveUp();
             m_retryTimer.stop();
         }
-        // The core has only left a device that does not answer, which is soon asked again.
-        if (!m_retryTimer.isActive())
+        // The core has only left a device that does not answer, which is soon asked again; or it is still trying, and
+        // will tell how that ends.
+        if (!m_retryTimer.isActive() && !m_uploader->IsActive())
             OpenView();
     }
     if (SelectNodeValue(info, "/DTMInfo/@languageChanged") == "1")

@@ -28,6 +28,10 @@ public:
 
     void Load(const std::string& file)
     {
+        // The window is filled anew again and again, and Qt would keep each copy that was drawn.
+        if (file == m_file)
+            return;
+        m_file = file;
         const QIcon picture(QString::fromStdString(file));
         const QSize room(m_height * 4, m_height);
         QSize size = picture.actualSize(room);
@@ -78,6 +82,7 @@ protected:
 
 private:
     int m_height;
+    std::string m_file;
     QUrl m_link;
 };
 

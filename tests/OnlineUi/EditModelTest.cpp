@@ -287,6 +287,23 @@ TEST_CASE("online: a device that does not answer is left alone for a while, unle
     CHECK(fixture.Calls("ManageEditSession 0").size() == 1);
 }
 
+TEST_CASE("online: a connection that is refused is asked for again after a while, one that is lost at once")
+{
+    Fixture fixture;
+    REQUIRE(fixture.Open());
+    fixture.Calls();
+    fixture.Notify(1, "<DTMInfo state='Aborted'/>");
+    CHECK(fixture.Calls("RequestParameterRead").size() == 2);
+
+    fixture.Notify(150);
+    fixture.Notify(1, "<DTMInfo state='GoingOnline'/>");
+    fixture.Notify(1, "<DTMInfo state='Aborted'/>");
+    fixture.Notify(151, "2");
+    fixture.Notify(1, "<DTMInfo state='GoingOnline'/>"); // by somebody else
+    fixture.Notify(1, "<DTMInfo state='Aborted'/>");
+    CHECK(fixture.Calls("RequestParameterRead").empty());
+}
+
 TEST_CASE("online: a report that the core is talking to the device reads nothing")
 {
     Fixture fixture;
