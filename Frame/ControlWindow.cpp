@@ -300,12 +300,14 @@ void ShowControl(CDevice& device, ControlKind kind, const std::optional<std::str
     QTimer stop;
     int stops = 0; // that the window has heard of
     QObject::connect(&stop, &QTimer::timeout, [&] {
+        if (CountStopRequests() == stops)
+            return;
+        // Who asks for the end does not answer a message. The DTM waits for that, and goes on first.
+        if (auto* const dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget()))
+            return dialog->reject();
+        stops = CountStopRequests();
         // The control may ask the user first, who may say no.
-        if (CountStopRequests() != stops && !QApplication::activeModalWidget())
-        {
-            stops = CountStopRequests();
-            window.close();
-        }
+        window.close();
     });
     stop.start(100);
     QApplication::exec();
