@@ -130,7 +130,11 @@ bool CVariables::SetValue(const Xml::Node& variable, std::string_view text) cons
     }
     if (value.Name() == "time" && !IsDay(text))
         return text == now.value;
-    text = now.unit.empty() ? text : Text::Trim(text);
+    // Many desktops have a comma for the decimal point.
+    std::string number(text);
+    if (value.Name() == "number")
+        std::ranges::replace(number, ',', '.');
+    text = now.unit.empty() ? number : Text::Trim(number);
     const Xml::Node unit = variable.Select("fdt:Unit//fdt:EnumeratorEntry/@name");
     if (!unit)
     {

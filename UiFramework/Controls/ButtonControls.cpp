@@ -40,7 +40,7 @@ CFdtButtonControl::CFdtButtonControl(const ControlLayout& layout, IUIController&
     }
     const int width = isAmongFields ? fieldWidth : buttonWidth;
     m_button->setMinimumWidth(layout.width > 0 ? layout.width : width);
-    m_button->setText(ToButtonText(layout.label));
+    m_button->setText(EscapeShortcuts(layout.label));
     row->addWidget(m_button, 0, Qt::AlignTop);
     UpdateReadOnly();
 }
@@ -48,7 +48,7 @@ CFdtButtonControl::CFdtButtonControl(const ControlLayout& layout, IUIController&
 void CFdtButtonControl::SetFromControlData(const Xml::Node& controlData)
 {
     if (const auto label = controlData.Attribute("label"))
-        m_button->setText(ToButtonText(*label));
+        m_button->setText(EscapeShortcuts(*label));
     if (const auto toolTip = controlData.Attribute("tooltip"))
         SetToolTipText(*m_button, *toolTip);
     m_enabled = ReadFlag(controlData, "enabled", true);
@@ -91,5 +91,6 @@ void CFdtLabelButtonControl::SetTexts(const Xml::Node& element)
     if (Label())
         Label()->setText(QString::fromStdString(label));
     Button().setAccessibleDescription(QString::fromStdString(label));
-    Button().setText(ToButtonText(SelectNodeValue(element, "./@buttonText", SelectNodeValue(layout, "./@buttonText"))));
+    Button().setText(
+        EscapeShortcuts(SelectNodeValue(element, "./@buttonText", SelectNodeValue(layout, "./@buttonText"))));
 }

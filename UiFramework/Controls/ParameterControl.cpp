@@ -71,27 +71,46 @@ CFdtParameterControl::CFdtParameterControl(const ControlLayout& layout, IUIContr
 
 void CFdtParameterControl::SetField(QWidget* field)
 {
-    m_field = field;
-    m_row->addWidget(field, 0, Qt::AlignTop);
     m_row->addWidget(m_unit, 0, Qt::AlignTop);
     m_row->addStretch();
+    ShowField(field);
     SetLabel(GetLayout().label);
     ShowUnit(GetLayout().unit);
     UpdateReadOnly();
     UpdateDisplay();
 }
 
-void CFdtParameterControl::SetLabel(const std::string& text)
+void CFdtParameterControl::ShowField(QWidget* field)
 {
-    const QString label = QString::fromStdString(text);
-    if (QLabel* const shown = m_label ? m_label : m_heading)
-        shown->setText(label);
-    GetFocusTarget().setAccessibleName(label);
+    QWidget* const before = std::exchange(m_field, field);
+    if (before == field)
+        return;
+    if (m_row->indexOf(field) < 0)
+        m_row->insertWidget(m_row->indexOf(m_unit), field, 0, Qt::AlignTop);
+    // A list has no other name for a screen reader.
+    if (QLabel* const label = GetLabel())
+        label->setBuddy(field);
+    if (!before)
+        return;
+    field->setAccessibleName(before->accessibleName());
+    field->show();
+    // Otherwise the keyboard would go on to the next control.
+    if (before->window()->focusWidget() == before)
+        field->setFocus();
+    before->hide();
+    UpdateDisplay();
 }
 
-QWidget& CFdtParameterControl::GetFocusTarget() const
+QLabel* CFdtParameterControl::GetLabel() const
 {
-    return m_field->focusProxy() ? *m_field->focusProxy() : *m_field;
+    return m_label ? m_label : m_heading;
+}
+
+void CFdtParameterControl::SetLabel(const std::string& text)
+{
+    if (QLabel* const label = GetLabel())
+        label->setText(EscapeShortcuts(text));
+    m_field->setAccessibleName(QString::fromStdString(text));
 }
 
 void CFdtParameterControl::ShowUnit(const std::string& text)
@@ -130,8 +149,8 @@ void CFdtParameterControl::ApplyCommonAttributes(const Xml::Node& controlData)
         SetLabel(*label);
     if (const auto unit = controlData.Attribute("unit"))
         ShowUnit(*unit);
-    if (const auto toolTip = controlData.Attribute("tooltip"); toolTip && (m_label || m_heading))
-        SetToolTipText(m_label ? *m_label : *m_heading, *toolTip);
+    if (const auto toolTip = controlData.Attribute("tooltip"); toolTip && GetLabel())
+        SetToolTipText(*GetLabel(), *toolTip);
     ReadHelpContextId(*this, controlData, "helpContextID");
     m_enabled = ReadFlag(controlData, "enabled", true);
     setVisible(ReadFlag(controlData, "visible", true));
@@ -180,7 +199,7 @@ ValueState CFdtParameterControl::JudgeState(std::string& explanation) const
 
 std::string CFdtParameterControl::GetStateText() const
 {
-    return GetFocusTarget().accessibleDescription().toStdString();
+    return m_field->accessibleDescription().toStdString();
 }
 
 int CFdtParameterControl::GetSpareLabelWidth() const
@@ -207,7 +226,7 @@ void CFdtParameterControl::UpdateDisplay()
     m_stateIcon->SetIcon(GetStateIcon(state));
     SetToolTipText(*m_stateIcon, explanation.empty() && GetLayout().enableIconTooltip ? m_stateText : explanation);
     SetToolTipText(*m_field, explanation);
-    GetFocusTarget().setAccessibleDescription(QString::fromStdString(explanation.empty() ? m_stateText : explanation));
+    m_field->setAccessibleDescription(QString::fromStdString(explanation.empty() ? m_stateText : explanation));
     SetDisplayState(state);
     if (m_kind == Kind::Display)
         m_field->setEnabled(!LacksValue());
@@ -237,7 +256,8 @@ void CFdtParameterControl::UpdateColours()
     m_field->setPalette(look);
     // What a part inherits is a copy.
     for (QWidget* const part : m_field->findChildren<QWidget*>(Qt::FindDirectChildrenOnly))
-        part->setPalette(look);
+        if (!part->isWindow())
+            part->setPalette(look);
 }
 
 std::string CFdtParameterControl::GetStateText(ValueState state) const

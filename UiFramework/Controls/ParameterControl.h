@@ -39,6 +39,8 @@ protected:
     // Takes its place in the row. For the constructor of each kind of control.
     void SetField(QWidget* field);
     QWidget* GetField() const { return m_field; }
+    // Puts another one in its place, for a control that has two.
+    void ShowField(QWidget* field);
 
     // Applies what this kind of control alone has. Throws for a value that it cannot show.
     virtual void ApplyValue(const Xml::Node& controlData) = 0;
@@ -58,8 +60,8 @@ protected:
 
 private:
     void SetLabel(const std::string& text);
-    // What a screen reader names when the field has the focus.
-    QWidget& GetFocusTarget() const;
+    // Null where there is none.
+    QLabel* GetLabel() const;
     void ApplyCommonAttributes(const Xml::Node& controlData);
     // What the field shows is no value that holds.
     bool LacksValue() const;

@@ -28,7 +28,7 @@ int CWrappedText::GetSpareWidth() const
 {
     int widest = 0;
     for (const QString& word : text().split(QLatin1Char(' ')))
-        widest = std::max(widest, fontMetrics().horizontalAdvance(word) + 1);
+        widest = std::max(widest, fontMetrics().size(Qt::TextShowMnemonic, word).width() + 1);
     return std::max(0, m_givenWidth - widest);
 }
 
@@ -60,7 +60,7 @@ void CIconBox::paintEvent(QPaintEvent*)
     m_icon.paint(&painter, rect());
 }
 
-QString ToButtonText(const std::string& text)
+QString EscapeShortcuts(const std::string& text)
 {
     return QString::fromStdString(text).replace(QLatin1Char('&'), QLatin1String("&&"));
 }

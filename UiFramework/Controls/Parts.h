@@ -47,8 +47,8 @@ private:
     QIcon m_icon;
 };
 
-// A text on a button, where an ampersand would otherwise mark a shortcut.
-QString ToButtonText(const std::string& text);
+// A text on a button or label, where an ampersand would otherwise mark a shortcut.
+QString EscapeShortcuts(const std::string& text);
 // Never taken for markup; a long text wraps.
 void SetToolTipText(QWidget& widget, const std::string& text);
 // A missing or unreadable attribute gives the default.

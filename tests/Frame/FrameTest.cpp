@@ -23,7 +23,7 @@ Outcome Run(const std::string& options)
 TEST_CASE("the frame changes a device, stores its data set and writes that to another device")
 {
     const std::string file = std::filesystem::temp_directory_path() / ("data-set-" + std::to_string(getpid()));
-    const Outcome changed = Run("--set 'dv0DampingValue=2.5 s' --set 'device_status_mask=Device malfunction' "
+    const Outcome changed = Run("--set 'dv0DampingValue=2,5 s' --set 'device_status_mask=Device malfunction' "
                                 "--set 'dv0ProbeType=Thermocouple type 137' --save " +
                                 Quote(file));
     CHECK(changed.exitCode == 0);

@@ -4,6 +4,7 @@
 
 #include <QAbstractButton>
 #include <QAbstractItemView>
+#include <QAccessible>
 #include <QApplication>
 #include <QCalendarWidget>
 #include <QComboBox>
@@ -312,6 +313,12 @@ TEST_CASE("what can never become a value is kept out, also in place of a selecte
     number.Type("x");
     CHECK(number.Text() == "125");
 
+    ControlWindow decimal("<FdtNumericControl tag='7'/>");
+    decimal.Load("value='125' valueType='EFloat'");
+    decimal.Edit().selectAll();
+    decimal.Edit().insert("2,5"); // pasted
+    CHECK(decimal.Text() == "2.5");
+
     ControlWindow packed("<FdtPackedAsciiControl tag='7' stringLength='2147483647' autoSize='1'/>");
     packed.Load("value='ABCDEFGH'");
     for (const char* const text : {"a\u20AC", "\u00DF", "\u0131"})
@@ -577,6 +584,20 @@ TEST_CASE("a layout may give first values, tool tips and pictures of the module"
     CHECK(button.control->findChild<QAbstractButton*>()->toolTip().contains("All of it"));
     ControlWindow picture("<FdtImageControl resourceId='102' width='32' height='32'/>");
     CHECK(picture.control->sizeHint() == QSize(32, 32));
+}
+
+TEST_CASE("a screen reader hears the label of a list, which Qt finds by its place alone")
+{
+    ControlWindow window("<FdtComboBoxControl tag='7' label='Unit &amp; scale'/>");
+    window.Load("value='0'", choices);
+    const auto named =
+        QAccessible::queryAccessibleInterface(window.control->findChild<QComboBox*>())->relations(QAccessible::Label);
+    REQUIRE(named.size() == 1);
+    CHECK(named.front().first->text(QAccessible::Name) == "Unit & scale");
+    // So does the text that stands there when nothing can be chosen.
+    window.controller.isEditable = false;
+    window.control->UpdateReadOnly();
+    CHECK(window.Edit().accessibleName() == "Unit & scale");
 }
 
 TEST_CASE("a long label takes more lines instead of being cut")

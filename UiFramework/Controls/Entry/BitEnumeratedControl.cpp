@@ -27,7 +27,7 @@ void CFdtBitEnumeratedControl::SetEntries(const CBitEnumeratorList& entries)
     m_checkBoxes.clear();
     for (const CBitEnumerator& entry : m_entries)
     {
-        auto* const box = new QCheckBox(ToButtonText(entry.label), m_boxes);
+        auto* const box = new QCheckBox(EscapeShortcuts(entry.label), m_boxes);
         SetToolTipText(*box, entry.tooltip);
         connect(box, &QCheckBox::clicked, this, [this, bits = entry.value](bool checked) { OnClicked(bits, checked); });
         Watch(box);

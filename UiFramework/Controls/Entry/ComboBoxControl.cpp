@@ -1,7 +1,6 @@
 #include "UiFramework/Controls/Entry/ComboBoxControl.h"
 
 #include <QComboBox>
-#include <QHBoxLayout>
 #include <QLineEdit>
 #include <algorithm>
 
@@ -32,17 +31,12 @@ private:
 CFdtComboBoxControl::CFdtComboBoxControl(const ControlLayout& layout, IUIController& controller, QWidget* view)
     : CFdtEntryControl(layout, controller, view)
 {
-    auto* const field = new QWidget(this);
-    auto* const place = new QHBoxLayout(field);
-    place->setContentsMargins(0, 0, 0, 0);
-    auto* const list = new CListBox(field);
+    auto* const list = new CListBox(this);
     m_list = list;
-    m_text = new QLineEdit(field);
+    m_text = new QLineEdit(this);
     m_text->setReadOnly(true);
     m_text->setFocusPolicy(Qt::ClickFocus);
-    place->addWidget(m_list);
-    place->addWidget(m_text);
-    field->setFocusProxy(m_list);
+    m_text->hide();
 
     m_list->setSizeAdjustPolicy(QComboBox::AdjustToContents);
     m_list->setMinimumWidth(layout.width > 0 ? layout.width : fieldWidth);
@@ -55,7 +49,7 @@ CFdtComboBoxControl::CFdtComboBoxControl(const ControlLayout& layout, IUIControl
             Commit();
     });
     Watch(m_list);
-    SetEntryField(field);
+    SetEntryField(m_list);
 }
 
 void CFdtComboBoxControl::SetChoices(const CChoiceCollection& choices)
@@ -95,14 +89,7 @@ void CFdtComboBoxControl::ShowInput(const Input& input)
 
 void CFdtComboBoxControl::SetFieldEditable(bool editable)
 {
-    QWidget& shown = editable ? static_cast<QWidget&>(*m_list) : *m_text;
-    QWidget& hidden = editable ? static_cast<QWidget&>(*m_text) : *m_list;
-    shown.show();
-    GetField()->setFocusProxy(&shown);
-    // Otherwise the keyboard would go on to the next control.
-    if (hidden.window()->focusWidget() == &hidden)
-        shown.setFocus();
-    hidden.hide();
+    ShowField(editable ? static_cast<QWidget*>(m_list) : m_text);
 }
 
 const CChoice* CFdtComboBoxControl::GetChosen() const

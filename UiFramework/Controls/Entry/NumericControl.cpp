@@ -6,8 +6,15 @@
 #include "UiFramework/Basics/ValueConversions.h"
 #include "UiFramework/Basics/XmlHelpers.h"
 
-#include <QKeyEvent>
 #include <QLineEdit>
+
+bool CFdtNumericControl::AcceptTyping(QString& text) const
+{
+    // Many desktops and their keypads have a comma. Dropping it would make 125 of 12,5.
+    if (m_rules.HasFraction())
+        text.replace(QLatin1Char(','), QLatin1Char('.'));
+    return m_rules.CanBecomeNumber(text.toStdString());
+}
 
 std::string CFdtNumericControl::GetTypingError(const QString&) const
 {
@@ -48,13 +55,4 @@ std::unique_ptr<CValueSetEvent> CFdtNumericControl::MakeEvent(EventSource source
     const std::string text = GetText();
     return std::make_unique<CTextDataSetEvent>(
         std::move(source), m_rules.IsHexadecimal() ? std::to_string(ParseULong(text, 16)) : text, true);
-}
-
-bool CFdtNumericControl::OnKey(const QKeyEvent& event)
-{
-    // The keypad of many desktops has a comma. Dropping it would make 125 of 12,5.
-    if (event.text() != QLatin1String(",") || !m_rules.HasFraction() || Edit().isReadOnly())
-        return false;
-    Edit().insert(QStringLiteral("."));
-    return true;
 }

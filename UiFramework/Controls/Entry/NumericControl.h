@@ -10,7 +10,7 @@ class CFdtNumericControl final : public CFdtTextControl
 public:
     using CFdtTextControl::CFdtTextControl;
 
-    bool AcceptTyping(QString& text) const override { return m_rules.CanBecomeNumber(text.toStdString()); }
+    bool AcceptTyping(QString& text) const override;
 
 protected:
     std::string GetTypingError(const QString& text) const override;
@@ -18,7 +18,6 @@ protected:
     Input ToInput(const std::string& value) const override;
     std::string CheckInput() const override;
     std::unique_ptr<CValueSetEvent> MakeEvent(EventSource source) const override;
-    bool OnKey(const QKeyEvent& event) override;
 
 private:
     CNumberRules m_rules;

@@ -24,7 +24,7 @@ CFdtOptionControl::CFdtOptionControl(const ControlLayout& layout, IUIController&
                                                                  : static_cast<int>(wanted);
     for (int i = 0; i < static_cast<int>(m_choices.size()); ++i)
     {
-        auto* const button = new QRadioButton(ToButtonText(m_choices[static_cast<std::size_t>(i)].caption), field);
+        auto* const button = new QRadioButton(EscapeShortcuts(m_choices[static_cast<std::size_t>(i)].caption), field);
         const int line = i / perLine;
         const int place = i % perLine;
         grid->addWidget(button, inLines ? line : place, inLines ? place : line);
