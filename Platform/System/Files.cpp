@@ -1,6 +1,7 @@
 #include "Platform/System/Files.h"
 
 #include <algorithm>
+#include <array>
 #include <atomic>
 #include <cerrno>
 #include <chrono>
@@ -12,6 +13,7 @@
 #include <iterator>
 #include <link.h>
 #include <mutex>
+#include <pwd.h>
 #include <sys/file.h>
 #include <sys/stat.h>
 #include <sys/utsname.h>
@@ -54,7 +56,16 @@ Path ApplicationDataFolder()
     };
     if (Path folder = variable("XDG_DATA_HOME"); folder.is_absolute())
         return folder;
-    const Path home = variable("HOME");
+    Path home = variable("HOME");
+    // A service starts without it.
+    if (!home.is_absolute())
+    {
+        passwd entry = {};
+        std::array<char, 16384> texts;
+        passwd* user = nullptr;
+        if (getpwuid_r(getuid(), &entry, texts.data(), texts.size(), &user) == 0 && user)
+            home = user->pw_dir;
+    }
     return home.is_absolute() ? home / ".local/share" : Path();
 }
 

@@ -1,12 +1,27 @@
 #include "Platform/System/Files.h"
 
+#include <cstdlib>
 #include <doctest/doctest.h>
 #include <fstream>
+#include <map>
 #include <unistd.h>
 
 TEST_SUITE_BEGIN("Platform");
 
 using namespace System;
+
+TEST_CASE("the user's folder is known to a service, too, which starts without variables")
+{
+    std::map<std::string, std::string> before;
+    for (const char* const name : {"XDG_DATA_HOME", "HOME"})
+        if (const char* const value = std::getenv(name))
+            before[name] = value;
+    unsetenv("XDG_DATA_HOME");
+    unsetenv("HOME");
+    CHECK(ApplicationDataFolder().is_absolute());
+    for (const auto& [name, value] : before)
+        setenv(name.c_str(), value.c_str(), 1);
+}
 
 TEST_CASE("a file is replaced as a whole or stays as it was")
 {
