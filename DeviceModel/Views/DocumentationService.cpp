@@ -228,9 +228,7 @@ void CDocumentationService::AddParameters(const std::vector<std::uint32_t>& ids,
         }
         document.AddDocumentVariable(label, GetValueText(*parameter, " | "));
         document.AddUnit(parameter->GetUnitText());
-        // What nobody enters has no limits to tell.
-        const bool isReadOnly = parameter->GetDescription().handling == Handling::ReadOnly;
-        if (const auto* const number = dynamic_cast<const CNumericParameter*>(parameter); number && !isReadOnly)
+        if (const auto* const number = dynamic_cast<const CNumericParameter*>(parameter))
             for (const auto& [minimum, maximum] : number->GetRangeTexts())
                 document.AddRange(minimum, maximum);
     }

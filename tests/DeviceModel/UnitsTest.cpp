@@ -210,6 +210,11 @@ TEST_CASE("an imported value is taken in the unit that it comes with, or refused
     CHECK(model.Import({{"upperRange_value", "number", "212", "°F"}}) == "");
     CHECK(model.Read(upperRange_value) == "100.000 °C");
 
+    // Other software has other names for them.
+    CHECK(model.Import({{"upperRange_value", "number", "248", "degF"}, {"dv0DampingValue", "number", "3", "sec"}}) ==
+          "");
+    CHECK(model.Read(upperRange_value) == "120.000 °C");
+
     // The order of the document does not matter.
     CHECK(model.Import({{"upperRange_value", "number", "300", ""}, {"dv0Units", "list", "33", ""}}) == "");
     CHECK(model.Read(upperRange_value) == "300.000 °F");

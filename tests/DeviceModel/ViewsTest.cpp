@@ -269,7 +269,7 @@ TEST_CASE("a document of sections names the bits that are set and the range of a
     CDocumentationService& service = model.device.GetDocumentationService();
     service.RegisterDocumentation(9, {.title = "Report",
                                       .sections = {{"", {tag, 999999, write_protect_password}},
-                                                   {"Output", {current_output_0, device_specific_status_0}}}});
+                                                   {"Output", {number_events_supported, device_specific_status_0}}}});
     const CVirtualMemory& dataSet = model.dataSet;
     const auto& bits = dynamic_cast<const CBitEnumParameter&>(dataSet.GetPrimitiveParameter(device_specific_status_0));
     const EnumEntries entries = bits.GetPossibleValues();
@@ -284,6 +284,8 @@ TEST_CASE("a document of sections names the bits that are set and the range of a
     CHECK(Get(lists[1].SelectAll("./DocumentVariable").at(1), "fdt:display") ==
           GetLanguageText(bits.GetDescriptionKey(entries[0])) + " | " +
               GetLanguageText(bits.GetDescriptionKey(entries[1])));
+
+    CHECK(lists[1].SelectAll("./DocumentVariable/fdt:Ranges").size() == 1);
 
     service.RegisterFunctionDocumentation(9, "not XML");
     CHECK(service.GetDocumentation(9, {.user = model.engineer, .heading = {}}) == "not XML");

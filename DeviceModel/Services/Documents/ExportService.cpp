@@ -174,17 +174,33 @@ private:
     std::vector<Edit> m_edits;
 };
 
+// Other software writes some units in words.
+constexpr std::pair<std::string_view, std::string_view> unitWords[] = {
+    {"degC", "°C"}, {"deg C", "°C"}, {"Celsius", "°C"},    {"degF", "°F"},    {"deg F", "°F"},
+    {"degR", "°R"}, {"deg R", "°R"}, {"Fahrenheit", "°F"}, {"Rankine", "°R"}, {"Kelvin", "K"},
+    {"Ohm", "Ω"},   {"Ohms", "Ω"},   {"\u2126", "Ω"},      {"kOhm", "kΩ"},    {"k\u2126", "kΩ"},
+    {"sec", "s"},   {"second", "s"}, {"seconds", "s"},     {"Percent", "%"},
+};
+
+std::string_view GetUnitSign(std::string_view unit)
+{
+    const auto* const found =
+        std::ranges::find_if(unitWords, [&](const auto& word) { return Text::EqualsIgnoringCase(word.first, unit); });
+    return found == std::end(unitWords) ? unit : found->second;
+}
+
 // The value as it stands in the parameter's own unit, when the document has it in another one.
 std::string ToOwnUnit(const CPrimitiveParameter& parameter, const std::string& value, const std::string& unit)
 {
     const std::string ownUnit = parameter.GetUnitText();
-    if (unit.empty() || Text::EqualsIgnoringCase(unit, ownUnit))
+    const std::string_view sign = GetUnitSign(unit);
+    if (unit.empty() || Text::EqualsIgnoringCase(sign, ownUnit))
         return value;
     const auto* const units = dynamic_cast<const CEnumParameter*>(parameter.GetUnitParameter());
     const std::optional<double> number = Text::ParseDouble(value);
     if (units && number)
         for (const EnumEntry& entry : units->GetPossibleValues())
-            if (Text::EqualsIgnoringCase(unit, GetLanguageText(units->GetDescriptionKey(entry))))
+            if (Text::EqualsIgnoringCase(sign, GetLanguageText(units->GetDescriptionKey(entry))))
                 if (const std::optional<double> converted = Convert(*number, entry.value, parameter.GetUnit()))
                     return fmt::to_string(*converted);
     throw CBaseException(Text::Format(GetLanguageText("EXPORT_SERVICE_WRONG_UNIT"), value, unit, ownUnit));
