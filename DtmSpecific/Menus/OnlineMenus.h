@@ -265,7 +265,6 @@ constexpr MenuEntry menu_analog_out[] = {
     Editable(current_output_100),
     Editable(current_output_lower_limit),
     Editable(current_output_upper_limit),
-    Method("set_output_limits_namur"),
     Editable(sensor_error_code),
     Editable(broken_sensor_value),
     Method("broken_namur_down"),
@@ -404,11 +403,11 @@ constexpr MenuEntry menu_burst_config_3[] = {
 
 constexpr MenuEntry menu_burst_config_3_variable[] = {
     Caption("menu_burst_config_3_variable_Label"),
-    Editable(burst_variable_code_20),
     Editable(burst_variable_code_21),
     Editable(burst_variable_code_22),
     Editable(burst_variable_code_23),
     Editable(burst_variable_code_24),
+    Editable(burst_variable_code_25),
 };
 
 constexpr MenuEntry menu_event_config[] = {
