@@ -23,6 +23,7 @@
 #include <QTimer>
 #include <algorithm>
 #include <cstdlib>
+#include <iostream>
 #include <map>
 #include <stdexcept>
 
@@ -158,6 +159,20 @@ QImage AwaitPicture(QWidget& window, const CDtmSite& site, const std::function<b
         shown = std::move(now);
     }
     return shown;
+}
+
+// Nothing but a text to read.
+bool IsMessage(const QDialog& dialog)
+{
+    const auto* const box = qobject_cast<const QMessageBox*>(&dialog);
+    return box && box->standardButtons() == QMessageBox::Ok;
+}
+
+void Dismiss(QDialog& dialog)
+{
+    if (const auto* const box = qobject_cast<const QMessageBox*>(&dialog))
+        std::cerr << box->text().toStdString() << std::endl;
+    dialog.reject();
 }
 
 void WritePicture(const QImage& picture, const std::string& file)
@@ -299,15 +314,22 @@ void ShowControl(CDevice& device, ControlKind kind, const std::optional<std::str
     }
     QTimer stop;
     int stops = 0; // that the window has heard of
+    bool isClosing = false;
     QObject::connect(&stop, &QTimer::timeout, [&] {
-        if (CountStopRequests() == stops)
-            return;
-        // Who asks for the end does not answer a message. The DTM waits for that, and goes on first.
+        const bool isAsked = CountStopRequests() != stops;
         if (auto* const dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget()))
-            return dialog->reject();
-        stops = CountStopRequests();
-        // The control may ask the user first, who may say no.
-        window.close();
+        {
+            // Who asks for the end does not answer what is open, nor a message that comes with it.
+            if (isAsked || (isClosing && IsMessage(*dialog)))
+                Dismiss(*dialog);
+        }
+        else if (isAsked)
+        {
+            stops = CountStopRequests();
+            isClosing = true;
+            // The control may ask the user first, who may say no. Meanwhile the timer has to go on.
+            QTimer::singleShot(0, &window, [&] { isClosing = window.close(); });
+        }
     });
     stop.start(100);
     QApplication::exec();

@@ -194,7 +194,7 @@ TEST_CASE("the frame prints, shows and stores what it is asked for")
 
 TEST_CASE("a request to end closes the message that is open, and ends the frame")
 {
-    const Outcome outcome = RunInShell("QT_QPA_PLATFORM=offscreen timeout --kill-after 30 --preserve-status 5 "
+    const Outcome outcome = RunInShell("QT_QPA_PLATFORM=offscreen timeout --kill-after 60 --preserve-status 5 "
                                        "'" BINARY_DIR "/frame' --open online --transmitter /bin/false 2>&1");
     CHECK_MESSAGE(outcome.exitCode == 0, outcome.output);
 }
