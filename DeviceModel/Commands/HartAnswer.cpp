@@ -59,7 +59,10 @@ std::optional<CHARTResponseCode> GetCommonMeaning(std::uint8_t code)
         codeClasses, [&](const CodeClass& range) { return code >= range.first && code <= range.last; });
     if (found == std::end(codeClasses))
         return {};
-    return CHARTResponseCode{code, found->type, undefined};
+    CHARTResponseCode meaning{code, found->type, "RES_WARNING"};
+    if (meaning.IsError())
+        meaning.descriptionKey = "RES_REFUSED";
+    return meaning;
 }
 
 }

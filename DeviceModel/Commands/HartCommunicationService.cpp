@@ -226,10 +226,15 @@ void CHARTCommunicationService::OnFailure(const CHARTRequest& request, const CEx
         exchange.store.RunAllUpdaters();
     }
     // Who stops need not hear that the communication was interrupted.
-    if (!exchange.stop.stop_requested())
-        m_context.host.SignalError(m_identification.IsOtherDeviceConnected()
-                                       ? m_identification.GetErrorMessage()
-                                       : GetLanguageText("COMMUNICATION_SERVICE_ERROR_COMM_SYNC"));
+    if (exchange.stop.stop_requested())
+        return;
+    const CBaseException cause = CBaseException::FromCurrent();
+    if (m_identification.IsOtherDeviceConnected())
+        m_context.host.SignalError(m_identification.GetErrorMessage());
+    else if (cause.Code() == ErrorCode::InvalidCommunicationData)
+        m_context.host.SignalError(cause.GetErrorMessage());
+    else
+        m_context.host.SignalError(GetLanguageText("COMMUNICATION_SERVICE_ERROR_COMM_SYNC"));
 }
 
 // Tells the user what the device answered. Never fails the command.

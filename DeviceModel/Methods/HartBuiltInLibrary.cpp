@@ -171,7 +171,9 @@ void CHARTBuiltInLibrary::DisplayResponseStatus(const CHARTAnswer& answer)
     m_lastStatus = GetLanguageText("DISPLAY_RESPONSE_STATUS") + ": " + GetLanguageText(answer.GetMeaningKey());
     if (!answer.IsDone())
         m_refused.insert(answer.command.command);
-    ShowStatus(m_lastStatus);
+    // The method may end with this page.
+    const bool isUncertain = m_outcome == Outcome::Uncertain && m_changes == Outcome::Uncertain;
+    ShowStatus(isUncertain ? m_lastStatus + "\n" + GetChangesText() : m_lastStatus);
 }
 
 void CHARTBuiltInLibrary::DisplayXmtrStatus(std::uint32_t parameterId, std::uint32_t mask)

@@ -1,3 +1,4 @@
+#include "DeviceModel/Parameters/StandardHartParameters.h"
 #include "DtmSpecific/Methods/MethodBodies.h"
 #include "DtmSpecific/Methods/Steps.h"
 
@@ -6,6 +7,7 @@ namespace MethodBody
 namespace
 {
 constexpr std::int32_t protection = 152;
+constexpr std::uint8_t malfunction = 128; // of the device status
 
 enum ProtectionControl
 {
@@ -50,6 +52,38 @@ void SetProtection(CHARTBuiltInLibrary& method, ProtectionControl control, std::
     if (!SendAndShow(method, 15).IsDone()) // brings the protection as it is now
         method.Abort();
 }
+
+// The first answer to command 48 after it.
+CHARTAnswer Restart(CHARTBuiltInLibrary& method)
+{
+    constexpr int tries = 10;
+    constexpr System::Milliseconds pause(2000);
+    constexpr std::uint8_t updating = 8;
+    try
+    {
+        if (!ChangeAndShow(method, 42).IsDone())
+            AbortAfterError(method);
+        for (int i = 0; i < tries; ++i)
+        {
+            method.Pause(pause);
+            const std::optional<CHARTAnswer> answer = method.GetMoreStatus();
+            if (answer && !answer->IsPending() && answer->status.code != updating)
+                return *answer;
+        }
+        method.SetFailed();
+        method.Abort();
+    }
+    catch (...)
+    {
+        // While it restarts, its output must control nothing.
+        if (method.GetOutcome() != Outcome::NotDone)
+        {
+            method.RemoveAbortMethod(Method::return_to_normal);
+            method.Inform("device_stuck_in_device_reset");
+        }
+        throw;
+    }
+}
 }
 
 void write_protect_on(CHARTBuiltInLibrary& method)
@@ -78,37 +112,20 @@ void set_new_password(CHARTBuiltInLibrary& method)
 
 void device_master_reset(CHARTBuiltInLibrary& method)
 {
-    constexpr int tries = 10;
-    constexpr System::Milliseconds pause(2000);
-    constexpr std::uint8_t updating = 8;
-    constexpr std::uint8_t busy = 32;
-
+    // A malfunction is a reason to restart.
+    method.IgnoreAllDeviceStatus();
+    method.IgnoreAllXmtrDeviceStatus();
     WarnOfLoop(method);
     method.Acknowledge("about_to_perform_device_reset");
     method.PutMessage("device_reset_in_progress");
-    if (!ChangeAndShow(method, 42).IsDone())
-        AbortAfterError(method);
-
-    std::optional<CHARTAnswer> answer;
-    const auto isBack = [&] { return answer && answer->status.code != updating && answer->status.code != busy; };
-    for (int i = 0; i < tries && !isBack(); ++i)
+    const CHARTAnswer answer = Restart(method);
+    if (!answer.IsDone())
     {
-        method.Pause(pause);
-        answer = method.GetMoreStatus();
-    }
-    if (!isBack())
-    {
-        method.SetFailed();
-        method.Acknowledge("device_stuck_in_device_reset");
-        method.Abort();
-    }
-    if (!answer->IsDone())
-    {
-        method.DisplayResponseStatus(*answer);
+        method.DisplayResponseStatus(answer);
         AbortAfterError(method);
     }
     method.SetDone();
-    if (const std::uint8_t faults = answer->bytes.empty() ? 0 : answer->bytes[0]; faults != 0)
+    if (const std::uint8_t faults = answer.bytes.empty() ? 0 : answer.bytes[0]; faults != 0)
     {
         for (std::uint32_t bit = 1; bit <= 0x80; bit <<= 1)
             if ((faults & bit) != 0)
@@ -116,6 +133,8 @@ void device_master_reset(CHARTBuiltInLibrary& method)
     }
     else
         method.Acknowledge("device_reset_ok");
+    if ((answer.status.deviceStatus & malfunction) != 0)
+        method.DisplayXmtrStatus(StandardParameter::device_status, malfunction);
     method.Abort();
 }
 }

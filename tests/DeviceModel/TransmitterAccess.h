@@ -73,6 +73,7 @@ public:
         }
         if (data[0] != '-')
             result.bytes = CConversions::to_byte_array(data);
+        changeAnswer(result);
         return result;
     }
 
@@ -80,6 +81,7 @@ public:
     std::vector<std::string> requests;
     std::function<void()> beforeExchange = [] {};
     std::function<void()> afterExchange = [] {};
+    std::function<void(CHARTAnswer& answer)> changeAnswer = [](CHARTAnswer&) {};
 
 private:
     pid_t m_program;

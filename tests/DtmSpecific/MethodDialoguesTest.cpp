@@ -325,7 +325,7 @@ TEST_CASE("wherever a method that holds the loop current stops, the current is r
     }
 }
 
-TEST_CASE("a restart is done when the device answers again")
+TEST_CASE("a restart is done when the device answers again, and only then may the loop return")
 {
     struct Row
     {
@@ -333,11 +333,13 @@ TEST_CASE("a restart is done when the device answers again")
         int lostAnswers;
         std::string end;
     };
-    for (const Row& row :
-         {Row{"", 3, "The transmitter has restarted."},
-          Row{"", 1000, "WARNING: the transmitter has not come back from its restart."},
-          Row{"--refuse 48:32", 0, "WARNING: the transmitter has not come back from its restart."},
-          Row{"--status 05", 0, "Status 0 bit 2\r\n"}, Row{"--status F8", 0, "Device-specific status 0, bit 7\r\n"}})
+    const std::string away = "is restarting.WARNING: the transmitter may not be back from its restart yet. Keep the "
+                             "loop out of automatic control until it is.";
+    const std::string toAutomatic = "The loop may be returned to automatic control.";
+    for (const Row& row : {Row{"", 3, "The transmitter has restarted." + toAutomatic}, Row{"", 1000, away},
+                           Row{"--refuse 48:32", 0, away}, Row{"--refuse 48:34", 0, away},
+                           Row{"--status 05", 0, "Status 0 bit 2\r\n" + toAutomatic},
+                           Row{"--status F8", 0, "Device-specific status 0, bit 7\r\n" + toAutomatic}})
     {
         CMethodModel model(row.options);
         int lost = row.lostAnswers;
@@ -346,7 +348,7 @@ TEST_CASE("a restart is done when the device answers again")
                 throw CBaseException("The line is dead.");
         };
         CHECK(model.Run("device_master_reset") == MethodResult::Aborted);
-        CHECK(model.user.pages.at(model.user.pages.size() - 2) == row.end);
+        CHECK(fmt::format("{}", fmt::join(model.user.pages, "")).ends_with(row.end));
         CHECK(model.clock.Elapsed() >= std::chrono::seconds(2 * std::min(10, row.lostAnswers + 1)));
     }
 }
@@ -467,6 +469,45 @@ TEST_CASE("a method that has failed says on its last page why, and what the devi
         CHECK(last.find("has ended because of an error.\n" +
                         std::string(row.lost.empty() ? "Response of the device: " : "The line is dead.")) != last.npos);
         CHECK(last.ends_with(GetLanguageText(row.changes) + "\n\nThe loop may be returned to automatic control."));
+    }
+}
+
+TEST_CASE("what a device has done counts as done, whatever it reports besides")
+{
+    struct Row
+    {
+        std::string method;
+        std::deque<std::string> answers;
+        std::uint8_t deviceStatus, code; // of every answer to a command that changes something
+        Texts lastPages;
+    };
+    const std::string toAutomatic = "The loop may be returned to automatic control.";
+    const std::string uncertain = "It is not certain whether the device has done what it was told last. Check it.";
+    for (const Row& row :
+         {Row{"broken_namur_up", {}, 0, 96, {"Response of the device: Done, with a warning that is not known here"}},
+          Row{"broken_namur_up", {}, 0, 120, {"Response of the device: Unknown response code\n" + uncertain}},
+          Row{"broken_namur_up",
+              {},
+              128,
+              0,
+              {"\"Broken sensor: 23 mA\" has ended because of an error.\nThe device reports a malfunction.\n"
+               "The device keeps the changes that it has confirmed before."}},
+          Row{"enter_sensor_configuration", {"1", "36", "1"}, 128, 0, {"Is there a second sensor?", toAutomatic}},
+          Row{"device_master_reset", {}, 128, 0, {"The transmitter has restarted.", toAutomatic}}})
+    {
+        CAPTURE(row.method);
+        CAPTURE(row.code);
+        CMethodModel model;
+        model.user.answers = row.answers;
+        model.access.changeAnswer = [&](CHARTAnswer& answer) {
+            if (GetActions({model.access.requests.back()}).empty())
+                return;
+            answer.status.deviceStatus |= row.deviceStatus;
+            answer.status.code = row.code;
+        };
+        model.Run(row.method);
+        REQUIRE(model.user.pages.size() >= row.lastPages.size());
+        CHECK(std::ranges::equal(row.lastPages, std::span(model.user.pages).last(row.lastPages.size())));
     }
 }
 
