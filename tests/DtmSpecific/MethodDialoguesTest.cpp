@@ -511,6 +511,14 @@ TEST_CASE("what a device has done counts as done, whatever it reports besides")
     }
 }
 
+TEST_CASE("an answer that is too short is not told as an interrupted communication")
+{
+    CMethodModel model;
+    model.access.changeAnswer = [](CHARTAnswer& answer) { answer.bytes.pop_back(); };
+    CHECK(model.Run("update_trend_results") == MethodResult::Failed);
+    CHECK(model.user.errors.front() == "The device has sent an invalid answer");
+}
+
 TEST_CASE("a variable without trim points is not trimmed")
 {
     CMethodModel model;
