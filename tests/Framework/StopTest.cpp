@@ -60,3 +60,21 @@ TEST_CASE("a command that has failed is neither sent nor told again for each of 
         CHECK(plant.frame->errors.size() == refresh);
     }
 }
+
+TEST_CASE("after a download that has failed the values read before are not taken for the device's")
+{
+    Plant plant;
+    plant.CreateNew();
+    plant.Connect({"--refuse", "17:7"});
+    CHECK(plant.Read(Parameter::tag));
+    plant.Settle();
+    const auto isValid = [&] {
+        const CVirtualMemory& online = plant.dtm->GetStore(Plant::online);
+        const auto lock = LockValues(online);
+        return online.GetPrimitiveParameter(Parameter::tag).IsValueValid();
+    };
+    CHECK(isValid());
+    CHECK(plant.Download("d"));
+    CHECK(plant.WaitFor("download d 0"));
+    CHECK(!isValid());
+}

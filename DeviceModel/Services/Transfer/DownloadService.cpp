@@ -46,5 +46,12 @@ TransferResult CDownloadService::PerformDownloadToDevice(const std::stop_token& 
     if (isBegun && result != TransferResult::Success)
         m_context.host.SignalError(
             GetLanguageText(isComplete ? "DOWNLOAD_SERVICE_NOT_KEPT" : "DOWNLOAD_SERVICE_INCOMPLETE"));
+    if (result != TransferResult::Success)
+    {
+        // The device may have other values now than those that were read before.
+        CVirtualMemory& device = m_context.stores.GetVirtualMemory(CParameters::online);
+        const auto lock = LockValues(device);
+        device.InvalidateDeviceValues();
+    }
     return result;
 }
