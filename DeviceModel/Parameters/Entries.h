@@ -31,6 +31,14 @@ public:
         Sent,
     };
 
+    // What is known of an entry that waits and went along with the command of another one.
+    enum class Carried
+    {
+        No,
+        Perhaps,
+        Yes,
+    };
+
     struct Entry
     {
         Bytes bytes;
@@ -39,6 +47,7 @@ public:
         std::uint64_t number; // a later entry has a higher one
         std::uint32_t time = System::TickCount();
         State state = State::Entered;
+        Carried carried = Carried::No;
     };
     using SharedEntry = std::shared_ptr<const Entry>;
 
@@ -63,6 +72,8 @@ public:
 
     // Into the value, from which the request is made now. The next value from the device is its answer.
     void Send(std::uint32_t id);
+    // Null when none is still to be sent.
+    std::shared_ptr<Entry> FindWaiting(std::uint32_t id) const;
     // With what was requested, sent or not. A later entry stays.
     void End(std::uint32_t id, const SharedEntry& entry);
 
@@ -78,9 +89,6 @@ public:
     void ShowAgain();
 
 private:
-    // Null when none is still to be sent.
-    std::shared_ptr<Entry> FindWaiting(std::uint32_t id) const;
-
     CVirtualMemory& m_store;
     std::unordered_map<std::uint32_t, std::shared_ptr<Entry>> m_entries;
     std::uint64_t m_last = 0; // number

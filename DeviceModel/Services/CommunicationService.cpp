@@ -144,6 +144,29 @@ catch (const CStoppedException&)
     return false;
 }
 
+// Entries that still wait, and go along with the command of another one.
+std::vector<std::shared_ptr<CEntries::Entry>> FindCarried(const CCommandTable& table,
+                                                          const CCommandAssembler& assembler, const CEntries& entries)
+{
+    std::vector<std::shared_ptr<CEntries::Entry>> carried;
+    for (const CPrimitiveParameter* const parameter : assembler.GetRequestParameters())
+    {
+        // Other commands only name a unit, and do not set it.
+        const CCommandIdentifier* const own = table.GetRoute(parameter->GetId(), Direction::Write);
+        std::shared_ptr<CEntries::Entry> entry = entries.FindWaiting(parameter->GetId());
+        if (entry && own && *own == assembler.GetIdentifier())
+            carried.push_back(std::move(entry));
+    }
+    return carried;
+}
+
+bool IsInDevice(std::uint32_t id, CVirtualMemory& store)
+{
+    const auto lock = LockValues(store);
+    const CEntries::SharedEntry entry = store.GetEntries().FindWaiting(id);
+    return entry && entry->carried == CEntries::Carried::Yes;
+}
+
 // While it lives, a value that is to be written stands like an entry of the user: what is read before does not replace
 // it.
 class CHeldValue
@@ -304,6 +327,8 @@ void CCommunicationService::WriteParameter(std::uint32_t id, CExchange& exchange
             Write(id, identifier, exchange, {}, entry);
             return;
         }
+        if (IsInDevice(id, exchange.store))
+            return;
         const CHeldValue held(id, exchange.store);
         while (!Write(id, identifier, exchange, ReadCompanions(id, identifier, exchange), entry))
         {
@@ -315,7 +340,8 @@ void CCommunicationService::WriteParameter(std::uint32_t id, CExchange& exchange
             InvalidateWritten(id, exchange.store);
         if (exchange.stop.stop_requested() && exchange.outcome == Outcome::NotDone)
             throw CStoppedException(ErrorCode::RequestDenied);
-        Fail(entry, exchange.store, "Error writing parameter", "ERROR_WRITING_PARAM");
+        Fail(entry, exchange.store, "Error writing parameter",
+             exchange.outcome == Outcome::NotDone ? "ERROR_WRITING_PARAM" : "WRITE_UNCERTAIN");
     }
 }
 
@@ -371,6 +397,12 @@ bool CCommunicationService::Write(std::uint32_t id, const CCommandIdentifier& id
 
     std::vector<const CPrimitiveParameter*> entries;
     std::vector<std::string> sent;
+    std::vector<std::shared_ptr<CEntries::Entry>> carried;
+    const auto noteCarried = [&](CEntries::Carried isCarried) {
+        const auto values = LockValues(store);
+        for (const auto& other : carried)
+            other->carried = isCarried;
+    };
     const auto send = [&]() -> std::optional<CHARTRequest> {
         // What is entered from here on is a later entry.
         const std::scoped_lock lock(m_hart);
@@ -380,6 +412,8 @@ bool CCommunicationService::Write(std::uint32_t id, const CCommandIdentifier& id
             return {};
         RefuseNonNumbers(assembler);
         store.GetEntries().Send(id);
+        carried = FindCarried(m_hart.GetCommandTable(), assembler, store.GetEntries());
+        noteCarried(CEntries::Carried::Perhaps);
         entries = GetEntries(parameter, assembler, m_context.stores.GetVirtualMemory(CParameters::online));
         sent = DescribeValues(entries);
         return m_hart.MakeRequest(identifier, store);
@@ -395,6 +429,8 @@ bool CCommunicationService::Write(std::uint32_t id, const CCommandIdentifier& id
     const System::AtEnd mark([&] {
         if (exchange.outcome != Outcome::NotDone)
             m_context.host.SetIsModifiedInDevice();
+        if (exchange.outcome != Outcome::Uncertain)
+            noteCarried(exchange.outcome == Outcome::Done ? CEntries::Carried::Yes : CEntries::Carried::No);
     });
     if (const CHARTAnswer answer = m_hart.ExecuteCommand(*request, exchange); !answer.IsDone())
         ThrowFailure(answer);

@@ -213,7 +213,7 @@ void CSingleValues::Deliver(std::uint32_t parameterId, const std::stop_token& st
     const System::AtEnd end([&] { End(parameterId, entry); });
     try
     {
-        Write(parameterId, stop);
+        Write(parameterId, entry, stop);
     }
     catch (const CStoppedException&)
     {
@@ -230,12 +230,20 @@ void CSingleValues::Drop(std::uint32_t parameterId)
 void CSingleValues::Lose(std::uint32_t parameterId, const CEntries::SharedEntry& entry)
 {
     const auto& parameter = m_dtm.GetStore(CParameters::online).GetPrimitiveParameter(parameterId);
-    const std::string message =
-        Text::Format(GetLanguageText("ENTRY_NOT_SENT"), GetShownName(parameter) + ": " + DescribeValue(parameter));
+    std::string message;
+    {
+        const auto lock = LockValues(parameter.GetStore());
+        if (entry->carried == CEntries::Carried::No)
+            message = Text::Format(GetLanguageText("ENTRY_NOT_SENT"),
+                                   GetShownName(parameter) + ": " + DescribeValue(parameter));
+        else if (entry->carried == CEntries::Carried::Perhaps)
+            message = Text::Format(GetLanguageText("WRITE_UNCERTAIN"), GetShownName(parameter));
+    }
     End(parameterId, entry);
     // Without the device nobody knows its value any more.
     m_dtm.GetSession().Invalidate(parameterId);
-    m_dtm.GetNotification().SignalError(message);
+    if (!message.empty())
+        m_dtm.GetNotification().SignalError(message);
 }
 
 void CSingleValues::DropHeld()
@@ -249,9 +257,9 @@ void CSingleValues::DropHeld()
         Drop(id);
 }
 
-void CSingleValues::Write(std::uint32_t parameterId, const std::stop_token& stop)
+void CSingleValues::Write(std::uint32_t parameterId, const CEntries::SharedEntry& entry, const std::stop_token& stop)
 {
-    if (!AgreesToChangeLoop(parameterId))
+    if (entry->carried != CEntries::Carried::Yes && !AgreesToChangeLoop(parameterId))
     {
         // What the user entered is not what the device has.
         m_dtm.GetSession().Invalidate(parameterId);

@@ -47,7 +47,7 @@ private:
     void Read(std::uint32_t parameterId, std::uint32_t request, const std::stop_token& stop);
     CEntries::SharedEntry Begin(std::uint32_t parameterId);
     void End(std::uint32_t parameterId, const CEntries::SharedEntry& entry);
-    void Write(std::uint32_t parameterId, const std::stop_token& stop);
+    void Write(std::uint32_t parameterId, const CEntries::SharedEntry& entry, const std::stop_token& stop);
     bool AgreesToChangeLoop(std::uint32_t parameterId) const;
     bool MovesLoop(std::uint32_t parameterId) const;
     bool HasWaitingDependent(const CPrimitiveParameter& parameter) const;

@@ -126,6 +126,7 @@ constexpr std::string_view texts = R"(<nls><languages><language lcid="1033" code
     <text key="PROTECTED"><locale code="en">write protected</locale></text>
     <text key="COMMUNICATION_SERVICE_ERROR_READING_PARAM"><locale code="en">%s not read</locale></text>
     <text key="ERROR_WRITING_PARAM"><locale code="en">%s not written</locale></text>
+    <text key="WRITE_UNCERTAIN"><locale code="en">%s perhaps written</locale></text>
     <text key="COMMUNICATION_SERVICE_PARAM_NOT_EXIST"><locale code="en">no parameter %d</locale></text>
     <text key="DEVICE_COMMUNICATION_ERROR"><locale code="en">damaged: %d</locale></text>
     <text key="HART_COMMUNICATION_SERVICE_RESPONSE_CODE_MESSAGE"><locale code="en">%s, %d.%d: %d</locale></text>
@@ -370,7 +371,7 @@ TEST_CASE_FIXTURE(Model, "the device's last word decides about a read and a writ
         {Code(8), true, true, true, 0, {}},
         {Code(7), false, false, false, 1, {"Serial number not written"}},
         // Nobody knows it: the command may have been carried out.
-        {Code(120), true, false, true, 0, {"Serial number not written ##RES_UNDEF, 16.0: 120"}},
+        {Code(120), true, false, true, 0, {"Serial number perhaps written ##RES_UNDEF, 16.0: 120"}},
         {{.kind = Kind::CommunicationStatus, .code = 136},
          false,
          false,
@@ -404,7 +405,7 @@ TEST_CASE_FIXTURE(Model, "the device's last word decides about a read and a writ
         if (!c.isRead)
             CHECK(read.starts_with("Serial number not read; "));
         if (!c.isWritten)
-            CHECK(write.starts_with("Serial number not written; "));
+            CHECK(write.starts_with(c.isModified ? "Serial number perhaps written; " : "Serial number not written; "));
         const bool isCommunicationStatus = c.status.kind == Kind::CommunicationStatus;
         CHECK(host.notifications[550].size() == (isCommunicationStatus ? 2 : 0));
         CHECK(host.notifications[551].size() == (isCommunicationStatus ? 1 : 3));

@@ -13,7 +13,7 @@ TEST_CASE("who ends the communication does not wait for a device that asks for p
     };
     for (const Row& row :
          {Row{"--delayed", "\n31 0484",
-              "\"Sensor 1 fixed cold junction temperature\" could not be written to the device. "
+              "It is not certain whether \"Sensor 1 fixed cold junction temperature\" was written to the device. "
               "The device has begun with the command, and may still carry it out"},
           Row{"--busy", "\n", "This entry was not written to the device: Sensor 1 fixed cold junction temperature"}})
     {
@@ -59,6 +59,51 @@ TEST_CASE("a command that has failed is neither sent nor told again for each of 
         CHECK(count == refresh);
         CHECK(plant.frame->errors.size() == refresh);
     }
+}
+
+TEST_CASE("entries that one command carries are written and told as one")
+{
+    using namespace Parameter;
+    const TemporaryFolder folder;
+    const std::string log = (folder.path / "log").string();
+    Plant plant;
+    plant.CreateNew();
+    const auto enter = [&](std::uint32_t id, std::string_view value) {
+        CHECK(plant.Edit(Plant::online, id, value) == "");
+        CHECK(plant.Write(id));
+    };
+
+    plant.Connect({"--log", log});
+    for (const std::uint32_t id : {upperRange_value, dv0ManualCjcTemperature})
+        CHECK(plant.Read(id));
+    plant.Settle();
+    System::Event go;
+    plant.Occupy(go);
+    enter(upperRange_value, "120");
+    enter(lowerRange_value, "20");
+    go.Set();
+    plant.Settle();
+    const std::string requests = System::ReadFile(log).value_or("");
+    const std::size_t written = requests.find("\n35 2042F0000041A00000");
+    CHECK(written != std::string::npos);
+    CHECK(requests.find("\n35 ", written + 1) == std::string::npos);
+    CHECK(plant.GetValue(Plant::online, lowerRange_value) == "20.000");
+    CHECK(plant.frame->errors.empty());
+    plant.Disconnect();
+    plant.frame->TakeEvents();
+
+    // The second entry still waits when the command that carries it is given up.
+    plant.Connect({"--delayed", "100000", "--log", log});
+    System::Event goAgain;
+    plant.Occupy(goAgain);
+    enter(dv0ManualCjcTemperature, "25");
+    enter(dv0ManualCjcTempUnit, "33");
+    goAgain.Set();
+    CHECK(Plant::WaitUntil([&] { return System::ReadFile(log).value_or("").find("\n31 0484") != std::string::npos; }));
+    plant.Disconnect();
+    CHECK(plant.frame->errors.size() == 2);
+    for (const std::string& error : plant.frame->errors)
+        CHECK(error.starts_with("It is not certain whether \"Sensor 1 fixed cold junction "));
 }
 
 TEST_CASE("after a download that has failed the values read before are not taken for the device's")

@@ -129,6 +129,7 @@ TEST_CASE("a text with placeholders shows the arguments that its callers pass, i
         {"UNIT_CHANGED_IN_DEVICE", {"Old", "New"}},
         {"UPLOAD_SERVICE_ERROR_READING_PARAM", {"Name"}},
         {"VALUE_ADJUSTED", {"Name", "New", "Old"}},
+        {"WRITE_UNCERTAIN", {"Name"}},
     };
     const std::regex placeholder("%[-+#0-9.]*[a-zA-Z]");
 
