@@ -136,7 +136,8 @@ void CCommandAssembler::ApplyIndexCondition() const
 }
 
 // Null when the item's path leads nowhere, or to something that does not fit its place.
-CPrimitiveParameter* CCommandAssembler::FindParameter(const CTransactionItem& item) const
+CPrimitiveParameter* CCommandAssembler::FindParameter(const CTransactionItem& item,
+                                                      std::set<std::uint32_t>* deciding) const
 {
     if (item.kind == CTransactionItem::Kind::Parameter)
         return &m_store.GetPrimitiveParameter(item.id);
@@ -149,7 +150,8 @@ CPrimitiveParameter* CCommandAssembler::FindParameter(const CTransactionItem& it
     try
     {
         const auto path = std::span(steps).first(item.stepCount);
-        auto* const found = dynamic_cast<CPrimitiveParameter*>(ResolveParameterReference(m_store, item.id, path));
+        auto* const found =
+            dynamic_cast<CPrimitiveParameter*>(ResolveParameterReference(m_store, item.id, path, deciding));
         const bool fits = found && (item.mask != 0 || found->GetValueWrapper().GetSize() == item.width);
         return fits ? found : nullptr;
     }
@@ -237,7 +239,8 @@ std::vector<std::uint32_t> CCommandAssembler::SetResponseData(std::span<const st
             logger.Log(LogLevel::Trace, "A constant was in the response", fmt::to_string(source[0]));
             return;
         }
-        CPrimitiveParameter* const parameter = FindParameter(item);
+        std::set<std::uint32_t> deciding;
+        CPrimitiveParameter* const parameter = FindParameter(item, &deciding);
         if (!parameter)
             return;
         if (item.isUnitOfMessage)
@@ -246,6 +249,9 @@ std::vector<std::uint32_t> CCommandAssembler::SetResponseData(std::span<const st
             unitOfMessage = source[0];
             return;
         }
+        // The device does not have the entry yet that decides whose value this is: it belongs elsewhere.
+        if (std::ranges::any_of(deciding, [&](std::uint32_t id) { return m_store.GetEntries().IsWaiting(id); }))
+            return;
         std::vector<std::uint8_t> bytes = item.mask != 0
                                               ? GetBits(source, item.mask, parameter->GetValueWrapper().GetSize())
                                               : TurnRound(*parameter, source);

@@ -48,7 +48,7 @@ public:
 private:
     using Items = std::span<const CTransactionItem>;
 
-    CPrimitiveParameter* FindParameter(const CTransactionItem& item) const;
+    CPrimitiveParameter* FindParameter(const CTransactionItem& item, std::set<std::uint32_t>* deciding = nullptr) const;
     std::vector<CPrimitiveParameter*> GetParameters(Items items) const;
     void Invalidate(Items items) const;
     template <class Visit>

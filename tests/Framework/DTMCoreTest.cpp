@@ -693,6 +693,21 @@ TEST_CASE("a value is written under the unit in which it was entered, though lat
     CHECK(plant.frame->errors.empty());
 }
 
+TEST_CASE("what the device says of its primary variable is not taken for the one that is only entered")
+{
+    using namespace Parameter;
+    Plant plant;
+    plant.CreateNew();
+    plant.Connect();
+    CHECK(plant.Read(dv1DampingValue));
+    plant.Settle();
+    const std::string damping = plant.GetValue(Plant::online, dv1DampingValue);
+    CHECK(plant.Edit(Plant::online, primary_variable_code, "1") == "");
+    CHECK(plant.Read(upperRange_value)); // the primary variable's damping comes with it
+    plant.Settle();
+    CHECK(plant.GetValue(Plant::online, dv1DampingValue) == damping);
+}
+
 TEST_CASE("a unit of another quantity waits for the value that goes with it")
 {
     using namespace Parameter;
