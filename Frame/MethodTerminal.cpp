@@ -201,7 +201,7 @@ std::optional<std::string> CMethodTerminal::AskValue(const Xml::Document& page, 
         const std::optional<std::string> answer = Ask(prompt);
         if (!answer)
             return {};
-        const std::string value(answer->empty() ? proposal : Text::Trim(*answer));
+        std::string value(answer->empty() ? proposal : Text::Trim(*answer));
         if (choices.empty())
             return value;
         if (const std::optional<std::string> choice = FindChoice(choices, value))
