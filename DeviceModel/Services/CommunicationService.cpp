@@ -3,14 +3,13 @@
 #include "DeviceModel/Context/IOperations.h"
 #include "DeviceModel/Parameters/PrimitiveParameter.h"
 #include "DeviceModel/Parameters/VirtualMemory.h"
+#include "DeviceModel/Services/Sending.h"
 #include "DeviceModel/Services/ValueText.h"
 #include "Infrastructure/LanguageSupport.h"
 #include "Platform/System/AtEnd.h"
 #include "Platform/Text/Text.h"
 
 #include <algorithm>
-#include <cmath>
-#include <fmt/format.h>
 
 namespace
 {
@@ -71,51 +70,6 @@ bool IsTold(const CHARTAnswer& answer)
     throw CBaseException(answer.GetDescription());
 }
 
-// A device may hold something else than a number, and have it back. From anywhere else it is refused.
-void RefuseNonNumbers(const CCommandAssembler& assembler)
-{
-    for (const CPrimitiveParameter* const parameter : assembler.GetRequestParameters())
-        if (!parameter->IsValueValid() && IsFloatingPoint(parameter->GetDataType()) &&
-            !std::isfinite(parameter->GetValueWrapper().GetDouble()))
-            throw CBaseException(
-                fmt::format("{}: {}", GetShownName(*parameter), GetLanguageText("EDMERROR_INVALID_NUMBER_FORMAT")));
-}
-
-std::vector<std::string> DescribeValues(const std::vector<const CPrimitiveParameter*>& parameters)
-{
-    std::vector<std::string> values;
-    for (const CPrimitiveParameter* const parameter : parameters)
-        values.push_back(DescribeValue(*parameter));
-    return values;
-}
-
-void AddLine(std::string& text, const std::string& line)
-{
-    text += (text.empty() ? "" : "\n") + line;
-}
-
-// What a write of the entry carries, as the user knows it. The device does not say which value it refuses: those that
-// differ from its own come first.
-std::vector<const CPrimitiveParameter*> GetEntries(const CPrimitiveParameter& entry, const CCommandAssembler& assembler,
-                                                   const CVirtualMemory& device)
-{
-    const std::vector<CPrimitiveParameter*> carried = assembler.GetRequestParameters();
-    const auto isChanged = [&](const CPrimitiveParameter* parameter) {
-        const auto* const now = dynamic_cast<const CPrimitiveParameter*>(device.FindParameter(parameter->GetId()));
-        return now && !std::ranges::equal(now->GetRawValue(), parameter->GetRawValue());
-    };
-    const auto isShown = [&](const CPrimitiveParameter* parameter) {
-        // A unit stands beside its value.
-        const bool isUnit = std::ranges::count(carried, parameter, &CPrimitiveParameter::GetUnitParameter) > 0;
-        return parameter != &entry && parameter->GetId() != assembler.GetIdentifier().indexParameter &&
-               parameter->GetDescription().visible && (!isUnit || isChanged(parameter));
-    };
-    std::vector<const CPrimitiveParameter*> entries{&entry};
-    std::ranges::copy_if(carried, std::back_inserter(entries), isShown);
-    std::ranges::stable_partition(entries, isChanged);
-    return entries;
-}
-
 bool IsAllowed(const CPrimitiveParameter& parameter, Direction direction)
 {
     const ParameterDescription& description = parameter.GetDescription();
@@ -142,22 +96,6 @@ try
 catch (const CStoppedException&)
 {
     return false;
-}
-
-// Entries that still wait, and go along with the command of another one.
-std::vector<std::shared_ptr<CEntries::Entry>> FindCarried(const CCommandTable& table,
-                                                          const CCommandAssembler& assembler, const CEntries& entries)
-{
-    std::vector<std::shared_ptr<CEntries::Entry>> carried;
-    for (const CPrimitiveParameter* const parameter : assembler.GetRequestParameters())
-    {
-        // Other commands only name a unit, and do not set it.
-        const CCommandIdentifier* const own = table.GetRoute(parameter->GetId(), Direction::Write);
-        std::shared_ptr<CEntries::Entry> entry = entries.FindWaiting(parameter->GetId());
-        if (entry && own && *own == assembler.GetIdentifier())
-            carried.push_back(std::move(entry));
-    }
-    return carried;
 }
 
 bool IsInDevice(std::uint32_t id, CVirtualMemory& store)
@@ -395,54 +333,30 @@ bool CCommunicationService::Write(std::uint32_t id, const CCommandIdentifier& id
     if (!ExecuteActions(parameters, &CPrimitiveParameter::GetPreWriteAction))
         throw CToldException("Error executing action");
 
-    std::vector<const CPrimitiveParameter*> entries;
-    std::vector<std::string> sent;
-    std::vector<std::shared_ptr<CEntries::Entry>> carried;
-    const auto noteCarried = [&](CEntries::Carried isCarried) {
-        const auto values = LockValues(store);
-        for (const auto& other : carried)
-            other->carried = isCarried;
-    };
-    const auto send = [&]() -> std::optional<CHARTRequest> {
-        // What is entered from here on is a later entry.
+    const auto send = [&]() -> std::optional<CSending> {
         const std::scoped_lock lock(m_hart);
         const auto values = LockValues(store);
         const CPrimitiveParameter& parameter = store.GetPrimitiveParameter(id);
         if (unit && parameter.GetUnit() != *unit)
             return {};
-        RefuseNonNumbers(assembler);
-        store.GetEntries().Send(id);
-        carried = FindCarried(m_hart.GetCommandTable(), assembler, store.GetEntries());
-        noteCarried(CEntries::Carried::Perhaps);
-        entries = GetEntries(parameter, assembler, m_context.stores.GetVirtualMemory(CParameters::online));
-        sent = DescribeValues(entries);
-        return m_hart.MakeRequest(identifier, store);
+        return CSending(parameter, identifier, m_hart, m_context.stores.GetVirtualMemory(CParameters::online));
     };
-    const std::optional<CHARTRequest> request = send();
-    if (!request)
+    const std::optional<CSending> sending = send();
+    if (!sending)
         return false;
-    entry = entries.front()->GetId();
-    exchange.subject.clear();
-    for (std::size_t i = 0; i < entries.size(); ++i)
-        AddLine(exchange.subject, GetShownName(*entries[i]) + ": " + sent[i]);
+    entry = sending->GetNamedId();
+    exchange.subject = sending->Describe();
 
-    const System::AtEnd mark([&] {
+    const System::AtEnd note([&] {
+        sending->NoteOutcome(exchange.outcome);
         if (exchange.outcome != Outcome::NotDone)
             m_context.host.SetIsModifiedInDevice();
-        if (exchange.outcome != Outcome::Uncertain)
-            noteCarried(exchange.outcome == Outcome::Done ? CEntries::Carried::Yes : CEntries::Carried::No);
     });
-    if (const CHARTAnswer answer = m_hart.ExecuteCommand(*request, exchange); !answer.IsDone())
+    if (const CHARTAnswer answer = m_hart.ExecuteCommand(sending->GetRequest(), exchange); !answer.IsDone())
         ThrowFailure(answer);
     exchange.written.push_back(identifier);
-    const std::vector<std::string> kept = [&] {
-        const auto values = LockValues(store);
-        return DescribeValues(entries);
-    }();
-    for (std::size_t i = 0; i < entries.size(); ++i)
-        if (kept[i] != sent[i])
-            AddLine(exchange.adjusted,
-                    Text::Format(GetLanguageText("VALUE_ADJUSTED"), GetShownName(*entries[i]), kept[i], sent[i]));
+    if (const std::string adjusted = sending->DescribeAdjusted(); !adjusted.empty())
+        exchange.adjusted += (exchange.adjusted.empty() ? "" : "\n") + adjusted;
     ExecuteActions(parameters, &CPrimitiveParameter::GetPostWriteAction);
     return true;
 }
