@@ -183,7 +183,7 @@ private:
             Print({.name = value.Attribute("name").value_or(""),
                    .value = value.Attribute("value").value_or(""),
                    .unit = value.Attribute("unit").value_or(""),
-                   .choice = {}});
+                   .rule = {}});
         }
     }
 
@@ -259,12 +259,8 @@ private:
         for (const auto& [name, value] : impossible)
         {
             const Variable* const variable = variables.Find(name);
-            std::string reason = "there is no such parameter that can be written";
-            if (variable && variable->choice.empty())
-                reason = m_device->GetText("DATEPARAMETER_INVALID_DATE_FORMAT");
-            else if (variable)
-                reason = "choose from: " + variable->choice;
-            m_console.Say(fmt::format("{}={}: {}", name, value, reason));
+            m_console.Say(fmt::format("{}={}: {}", name, value,
+                                      variable ? variable->rule : "there is no such parameter that can be written"));
         }
         return isAccepted && impossible.empty();
     }

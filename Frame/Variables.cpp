@@ -37,6 +37,12 @@ bool IsDay(std::string_view text)
            std::chrono::year_month_day(std::chrono::year(year), std::chrono::month(month), std::chrono::day(day)).ok();
 }
 
+// It counts something, or is a name in digits. With a unit, a whole number can stand for a fraction.
+bool IsWhole(const Xml::Node& variable)
+{
+    return variable.Select("fdt:Value/fdt:Variant[@dataType='int']") && !variable.Select("fdt:Unit");
+}
+
 bool IsBits(const Xml::Node& variable)
 {
     return bool(variable.Select(bitEntry));
@@ -74,7 +80,7 @@ Variable CVariables::Read(const Xml::Node& variable) const
     Variable result{.name = variable.Attribute("name").value_or(""),
                     .value = value ? value.Value() : std::string(),
                     .unit = CXMLUtilities::GetNodeValue(variable, "fdt:Unit//fdt:EnumeratorEntry/@name"),
-                    .choice = {}};
+                    .rule = {}};
     const Entries entries = ReadEntries(variable);
     if (IsBits(variable))
         result.value = DescribeBits(entries, result.value);
@@ -83,7 +89,11 @@ Variable CVariables::Read(const Xml::Node& variable) const
     // A single value's name can have a comma.
     const std::string_view separator = IsBits(variable) ? ", " : "; ";
     for (const Entry& entry : entries)
-        result.choice += fmt::format("{}{}", result.choice.empty() ? "" : separator, entry.name);
+        result.rule += fmt::format("{}{}", result.rule.empty() ? "choose from: " : separator, entry.name);
+    if (value && value.Name() == "time")
+        result.rule = m_getText("DATEPARAMETER_INVALID_DATE_FORMAT");
+    else if (IsWhole(variable))
+        result.rule = m_getText("UI_TEXT_22");
     return result;
 }
 
@@ -128,7 +138,8 @@ bool CVariables::SetValue(const Xml::Node& variable, std::string_view text) cons
             value.SetValue(*number);
         return number.has_value() || text == now.value;
     }
-    if (value.Name() == "time" && !IsDay(text))
+    // The DTM would round a fraction, and 12.345 may be meant as thousands.
+    if ((value.Name() == "time" && !IsDay(text)) || (IsWhole(variable) && text.find_first_of(".,") != text.npos))
         return text == now.value;
     // Many desktops have a comma for the decimal point.
     std::string number(text);

@@ -15,7 +15,7 @@ struct Variable
     std::string name;
     std::string value;
     std::string unit;
-    std::string choice; // the values of a list, to choose from; with commas where several can hold together
+    std::string rule; // what a value must be that the frame itself refuses otherwise, in the user's words
 };
 
 // The device variables of a DTM's parameter document.
@@ -55,7 +55,7 @@ private:
     static std::string DescribeBits(const Entries& entries, std::string_view number);
     static std::optional<std::string> FindNumber(const Entries& entries, std::string_view text);
     static std::optional<std::string> FindBits(const Entries& entries, std::string_view text);
-    // False when the variable's list, or the calendar, does not have the value.
+    // False when the value breaks the variable's rule.
     bool SetValue(const Xml::Node& variable, std::string_view text) const;
 
     GetText m_getText;

@@ -68,6 +68,7 @@ TEST_CASE("the frame names what went wrong, and fails")
          "--set 'upperRange_value=212 °F'",
          " 100.000 °C\n", 0},
         {"--set date=2024-02-30", "date=2024-02-30: This is not a valid date."},
+        {"--set final_assembly_number=12,345", "final_assembly_number=12,345: Input is not a valid whole number"},
         {"--set dv0Units=Ω", "dv0Units=Ω: choose from: °C; °F; °R; K\n"},
         {"--set 'dv0ProbeType=Resistance (Ω)' --set upperRange_value=400",
          "Enter them anew: Maximum difference (Ω), Lower range value (Ω)"},
