@@ -114,6 +114,9 @@ void CEntries::End(std::uint32_t id, const SharedEntry& entry)
     if (found == m_entries.end() || found->second != entry)
         return;
     m_entries.erase(found);
+    // The answer has come with the other entry's command, and was only remembered.
+    if (entry->state != State::Sent && entry->carried == Carried::Yes)
+        return m_store.SetParameterValue(id, entry->ofDevice);
     if (entry->state != State::Sent)
         m_store.GetPrimitiveParameter(id).GetValueWrapper().SetWorkingData(entry->ofDevice);
     m_store.Notify(Fdt::Notification::ValueSet, id);

@@ -739,6 +739,7 @@ TEST_CASE("a unit of another quantity waits for the value that goes with it")
         plant.Settle();
     }
     enter(trigger_level_0, "12");
+    CHECK(plant.dtm->GetStore(Plant::online).GetPrimitiveParameter(trigger_level_0).IsValueValid());
     CHECK(plant.Read(trigger_level_0));
     plant.Settle();
     CHECK(plant.GetValue(Plant::online, burst_trigger_units_0) == "39");
