@@ -202,6 +202,9 @@ std::optional<std::string> CMethodTerminal::AskValue(const Xml::Document& page, 
         if (!answer)
             return {};
         std::string value(answer->empty() ? proposal : Text::Trim(*answer));
+        // A number. Many desktops have a comma for the decimal point.
+        if (!unit.empty())
+            std::ranges::replace(value, ',', '.');
         if (choices.empty())
             return value;
         if (const std::optional<std::string> choice = FindChoice(choices, value))

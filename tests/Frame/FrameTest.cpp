@@ -118,7 +118,7 @@ TEST_CASE("a device method runs in the terminal")
     const auto run = [](const std::string& method, const std::string& answers) {
         return RunInShell("printf '" + answers + "' | '" BINARY_DIR "/frame' --method " + method + " 2>&1");
     };
-    const Outcome range = run("setup_range_values", "\\n10\\nabc\\n90\\n");
+    const Outcome range = run("setup_range_values", "\\n10,5\\nabc\\n90\\n");
     CHECK(range.exitCode == 0);
     CHECK(range.Shows("[150.000 °C, c: cancel]"));
     CHECK(range.Shows("This is not a number."));
