@@ -39,6 +39,7 @@ void CDTMBase::Destroy()
 {
     Com::RunAfterCalls([this] {
         EndWork();
+        m_impl.EndChannels();
         delete this;
     });
 }

@@ -60,7 +60,9 @@ public:
     CChannelDictionary& Channels() { return *m_channels; }
     CLinkedDTMList& LinkedDTMs() { return m_linkedDTMs; }
     // For the channels that the DTM makes.
-    IChannelOwner& AsChannelOwner() { return *this; }
+    std::weak_ptr<IChannelOwner> AsChannelOwner() const { return m_channelOwner; }
+    // What the frame still has of them refuses all from now on.
+    void EndChannels() { m_channelOwner.reset(); }
 
 private:
     const IDTMStatus& GetStatus() const override { return m_status; }
@@ -85,4 +87,6 @@ private:
     std::unique_ptr<CFunctionManager> m_functionManager;
     std::unique_ptr<COnlineStateObserver> m_onlineStateObserver;
     std::atomic<bool> m_isRunning = false;
+    std::shared_ptr<IChannelOwner> m_channelOwner{static_cast<IChannelOwner*>(this),
+                                                  [](IChannelOwner*) {}}; // owns nothing
 };

@@ -52,10 +52,10 @@ Com::HRESULT Fail(ErrorCode code)
 }
 }
 
-CChannel::CChannel(std::int32_t modes, IChannelOwner& owner, IChannelCommunicationHandler* communicationHandler,
-                   IChannelTopologyHandler* topologyHandler)
-    : m_modes(modes), m_owner(owner), m_communicationHandler(communicationHandler), m_topologyHandler(topologyHandler),
-      m_parameters(MakeParameters()), m_protocols(MakeProtocols())
+CChannel::CChannel(std::int32_t modes, std::weak_ptr<IChannelOwner> owner,
+                   IChannelCommunicationHandler* communicationHandler, IChannelTopologyHandler* topologyHandler)
+    : m_modes(modes), m_owner(std::move(owner)), m_communicationHandler(communicationHandler),
+      m_topologyHandler(topologyHandler), m_parameters(MakeParameters()), m_protocols(MakeProtocols())
 {
 }
 
@@ -84,7 +84,8 @@ Com::HRESULT CChannel::Run(Body body, const Location& location)
     }
     catch (...)
     {
-        LogCurrentException(m_owner.GetStatus().GetTag(), location);
+        const auto owner = m_owner.lock();
+        LogCurrentException(owner ? owner->GetStatus().GetTag() : m_id, location);
     }
     return Com::S_OK;
 }
@@ -99,7 +100,7 @@ Com::HRESULT CChannel::RunForText(BSTR* result, std::optional<FdtCondition> cond
     Run(
         [&] {
             if (condition)
-                m_owner.GetStatus().VerifyCondition(*condition);
+                GetOwner().GetStatus().VerifyCondition(*condition);
             text = body();
         },
         location);
@@ -116,7 +117,7 @@ Com::HRESULT CChannel::RunForBool(VARIANT_BOOL* result, std::optional<FdtConditi
     return Run(
         [&] {
             if (condition)
-                m_owner.GetStatus().VerifyCondition(*condition);
+                GetOwner().GetStatus().VerifyCondition(*condition);
             *result = Com::ToVariantBool(body());
         },
         location);
@@ -180,8 +181,8 @@ Com::HRESULT CChannel::SetChannelId(BSTR id)
             return;
         if (!m_id.empty())
         {
-            GetLogger().Log(LogLevel::Warning, m_owner.GetStatus().GetTag(), FormatSourceLocation(Location::current()),
-                            "Channel ID ignored. Already set!");
+            GetLogger().Log(LogLevel::Warning, GetOwner().GetStatus().GetTag(),
+                            FormatSourceLocation(Location::current()), "Channel ID ignored. Already set!");
             return;
         }
         m_id = newId;
@@ -227,7 +228,7 @@ Com::HRESULT CChannel::AddSupportedProtocol(BSTR protocolId, BSTR protocolName)
 Com::HRESULT CChannel::GetChannelPath(BSTR* path)
 {
     return RunForText(path, FdtCondition::Channel, [&] {
-        const std::string systemTag = m_owner.GetStatus().GetSystemTag();
+        const std::string systemTag = GetOwner().GetStatus().GetSystemTag();
         return systemTag + (systemTag.ends_with('/') ? "" : "/") + m_id;
     });
 }
@@ -251,7 +252,7 @@ Com::HRESULT CChannel::GetChannelParameters(BSTR, BSTR protocolId, BSTR* paramet
         const Xml::Document basic = MakeParameters();
         ApplyProperties(basic);
         CXMLUtilities::SetNodeValue(basic, idPath, m_id);
-        GetLogger().Log(LogLevel::Warning, m_owner.GetStatus().GetTag(), FormatSourceLocation(Location::current()),
+        GetLogger().Log(LogLevel::Warning, GetOwner().GetStatus().GetTag(), FormatSourceLocation(Location::current()),
                         "Protocol is not supported. Did you forget to call AddSupportedProtocol()?");
         return basic.ToXmlWithDeclaration();
     });
@@ -261,7 +262,7 @@ Com::HRESULT CChannel::SetChannelParameters(BSTR, BSTR protocolId, BSTR paramete
 {
     bool isLocked = false;
     const HRESULT result = RunForBool(ok, FdtCondition::Channel, [&] {
-        isLocked = m_owner.BeginChange();
+        isLocked = GetOwner().BeginChange();
         if (!isLocked)
             throw CBaseException(ErrorCode::DataSetCannotBeLocked);
         const std::string text = ToText(parameters);
@@ -273,20 +274,20 @@ Com::HRESULT CChannel::SetChannelParameters(BSTR, BSTR protocolId, BSTR paramete
         if (m_topologyHandler && !m_topologyHandler->SetChannelParameters(m_id, protocol, text))
             throw CBaseException(ErrorCode::ChannelParametersRejected, m_id);
         StoreProperties(document);
-        m_owner.PublishChange();
+        GetOwner().PublishChange();
         return true;
     });
     if (isLocked)
-        m_owner.EndChange();
-    if (ok && *ok == Com::VARIANT_FALSE)
-        m_owner.SignalError(CBaseException(ErrorCode::ChannelParametersRejected).GetErrorMessage());
+        GetOwner().EndChange();
+    if (ok && *ok == Com::VARIANT_FALSE && !m_owner.expired())
+        GetOwner().SignalError(CBaseException(ErrorCode::ChannelParametersRejected).GetErrorMessage());
     return result;
 }
 
 Com::HRESULT CChannel::Abort(BSTR abort)
 {
     return Run([&] {
-        m_owner.GetStatus().VerifyCondition(FdtCondition::CommunicationAbort);
+        GetOwner().GetStatus().VerifyCondition(FdtCondition::CommunicationAbort);
         GetCommunicationHandler().Abort(ToText(abort));
     });
 }
@@ -349,7 +350,7 @@ Com::HRESULT CChannel::ScanRequest(BSTR invokeId, VARIANT_BOOL* ok)
 Com::HRESULT CChannel::ValidateAddChild(BSTR childTag, VARIANT_BOOL* allowed)
 {
     return RunForBool(allowed, FdtCondition::SubTopologyValidateAddChild, [&] {
-        CDTMProxy child(m_owner.GetContainerServices(), ToText(childTag));
+        CDTMProxy child(GetOwner().GetContainerServices(), ToText(childTag));
         CheckFits(child);
         return m_topologyHandler && m_topologyHandler->ValidateChild(m_id, child, true);
     });
@@ -358,7 +359,7 @@ Com::HRESULT CChannel::ValidateAddChild(BSTR childTag, VARIANT_BOOL* allowed)
 Com::HRESULT CChannel::ValidateRemoveChild(BSTR childTag, VARIANT_BOOL* allowed)
 {
     return RunForBool(allowed, FdtCondition::SubTopologyValidateRemoveChild, [&] {
-        CDTMProxy child(m_owner.GetContainerServices(), ToText(childTag));
+        CDTMProxy child(GetOwner().GetContainerServices(), ToText(childTag));
         return m_topologyHandler && m_topologyHandler->ValidateChild(m_id, child, false);
     });
 }
@@ -366,7 +367,7 @@ Com::HRESULT CChannel::ValidateRemoveChild(BSTR childTag, VARIANT_BOOL* allowed)
 Com::HRESULT CChannel::OnAddChild(BSTR childTag)
 {
     return Run([&] {
-        m_owner.GetStatus().VerifyCondition(FdtCondition::SubTopologyOnAddChild);
+        GetOwner().GetStatus().VerifyCondition(FdtCondition::SubTopologyOnAddChild);
         ChildChanged(childTag, true);
     });
 }
@@ -374,7 +375,7 @@ Com::HRESULT CChannel::OnAddChild(BSTR childTag)
 Com::HRESULT CChannel::OnRemoveChild(BSTR childTag)
 {
     return Run([&] {
-        m_owner.GetStatus().VerifyCondition(FdtCondition::SubTopologyOnRemoveChild);
+        GetOwner().GetStatus().VerifyCondition(FdtCondition::SubTopologyOnRemoveChild);
         ChildChanged(childTag, false);
     });
 }
@@ -416,6 +417,14 @@ Com::HRESULT CChannel::GetFailSafeData(BSTR, BSTR* data)
     });
 }
 
+IChannelOwner& CChannel::GetOwner() const
+{
+    const std::shared_ptr<IChannelOwner> owner = m_owner.lock();
+    if (!owner)
+        throw CBaseException(ErrorCode::NotInitialized, "The DTM of this channel has ended.");
+    return *owner;
+}
+
 IChannelCommunicationHandler& CChannel::GetCommunicationHandler() const
 {
     if (!m_communicationHandler)
@@ -452,7 +461,7 @@ void CChannel::CheckFits(CDTMProxy& child) const
 
 void CChannel::ChildChanged(BSTR childTag, bool isAdded)
 {
-    CDTMProxy child(m_owner.GetContainerServices(), ToText(childTag));
+    CDTMProxy child(GetOwner().GetContainerServices(), ToText(childTag));
     if (m_topologyHandler)
         m_topologyHandler->OnChildChanged(m_id, child, isAdded);
 }
@@ -464,12 +473,12 @@ std::string CChannel::PropertyKey(std::string_view name) const
 
 std::string CChannel::GetProperty(std::string_view name) const
 {
-    return m_owner.GetRepository().GetItem(PropertyKey(name)).ToText();
+    return GetOwner().GetRepository().GetItem(PropertyKey(name)).ToText();
 }
 
 void CChannel::SetProperty(std::string_view name, std::string_view value)
 {
-    m_owner.GetRepository().SetItem(PropertyKey(name), Com::Variant(value));
+    GetOwner().GetRepository().SetItem(PropertyKey(name), Com::Variant(value));
 }
 
 void CChannel::StoreProperties(const Xml::Document& parameters)

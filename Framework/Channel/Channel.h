@@ -3,6 +3,7 @@
 #include "Framework/Channel/ChannelHandlers.h"
 #include "Platform/Fdt/Channel.h"
 
+#include <memory>
 #include <source_location>
 
 // What a channel is for; the values can be combined.
@@ -25,7 +26,7 @@ public:
     using VARIANT_BOOL = Com::VARIANT_BOOL;
 
     // Either handler may be missing.
-    CChannel(std::int32_t modes, IChannelOwner& owner, IChannelCommunicationHandler* communicationHandler,
+    CChannel(std::int32_t modes, std::weak_ptr<IChannelOwner> owner, IChannelCommunicationHandler* communicationHandler,
              IChannelTopologyHandler* topologyHandler);
 
     HRESULT QueryInterface(const Com::Guid& iid, void** result) override;
@@ -87,6 +88,8 @@ private:
     HRESULT RunForBool(VARIANT_BOOL* result, std::optional<FdtCondition> condition, Body body,
                        const Location& location = Location::current());
 
+    // Throws when the DTM has ended; the frame may keep the channel longer. The handlers have ended with it.
+    IChannelOwner& GetOwner() const;
     IChannelCommunicationHandler& GetCommunicationHandler() const;
     bool IsProcessValue() const { return (m_modes & ChannelForProcessValue) != 0; }
     bool IsProtocolSupported(const std::string& protocolId) const;
@@ -102,7 +105,7 @@ private:
     void ApplyProperties(const Xml::Document& parameters) const;
 
     const std::int32_t m_modes;
-    IChannelOwner& m_owner;
+    const std::weak_ptr<IChannelOwner> m_owner;
     IChannelCommunicationHandler* const m_communicationHandler;
     IChannelTopologyHandler* const m_topologyHandler;
     std::string m_id;

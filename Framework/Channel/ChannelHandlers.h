@@ -9,7 +9,7 @@
 
 #include <optional>
 
-// The DTM to which a channel belongs. It outlives the channel, and so do the handlers.
+// The DTM to which a channel belongs, and on whose end the channel refuses all. The handlers last as long.
 class IChannelOwner
 {
 public:

@@ -97,6 +97,7 @@ public:
     std::string systemTag = "dtm";
     int locks = 0, published = 0;
     std::string lastError;
+    std::shared_ptr<IChannelOwner> link{static_cast<IChannelOwner*>(this), [](IChannelOwner*) {}};
 };
 
 // Accepts everything, and notes what it was asked.
@@ -155,7 +156,8 @@ private:
 struct Channel
 {
     explicit Channel(std::int32_t modes = ChannelForCommunication, bool hasHandlers = true)
-        : channel(Com::Make<CChannel>(modes, owner, hasHandlers ? &handler : nullptr, hasHandlers ? &handler : nullptr))
+        : channel(Com::Make<CChannel>(modes, owner.link, hasHandlers ? &handler : nullptr,
+                                      hasHandlers ? &handler : nullptr))
     {
         channel->SetChannelId(Bstr("7").Get());
         channel->AddSupportedProtocol(Bstr("P").Get(), Bstr("name").Get());
@@ -229,7 +231,7 @@ TEST_CASE("a channel keeps its id and its parameters with the data set")
     CHECK(set("fdt:tag='V'") == Failure(ErrorCode::ChannelProtected));
 
     COwner owner;
-    const auto unnamed = Com::Make<CChannel>(ChannelForCommunication, owner, nullptr, nullptr);
+    const auto unnamed = Com::Make<CChannel>(ChannelForCommunication, owner.link, nullptr, nullptr);
     Bstr text;
     CHECK(unnamed->GetParameterXML(text.Receive()) == Failure(ErrorCode::NotInitialized));
     CHECK(unnamed->GetSupportedProtocolsXML(text.Receive()) == Failure(ErrorCode::NotInitialized));

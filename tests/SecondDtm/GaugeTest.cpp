@@ -150,6 +150,23 @@ TEST_CASE("functions follow the phase, the connection and the state of their DTM
                                              "transaction ends", "open 3", "function 1 -1"});
 }
 
+TEST_CASE("a channel that the frame keeps longer than its DTM refuses all")
+{
+    Com::Ptr<Fdt::IFdtChannel> displays;
+    {
+        GaugePlant plant;
+        Com::Ptr<Fdt::IFdtChannelCollection> channels;
+        REQUIRE(plant.dtm->GetChannels(channels.Receive()) == Com::S_OK);
+        REQUIRE(channels->GetItem(Com::Variant("displays").Get(), displays.Receive()) == Com::S_OK);
+        CHECK(Answer([&](auto* path) { return displays->GetChannelPath(path); }) != "");
+    }
+    CHECK(Answer([&](auto* path) { return displays->GetChannelPath(path); }) == "");
+    displays.As<Fdt::IFdtCommunication>()->Abort(Com::Bstr("<FDT/>").Get());
+    Com::VARIANT_BOOL ok = Com::VARIANT_TRUE;
+    displays->SetChannelParameters(nullptr, nullptr, nullptr, &ok);
+    CHECK(ok == Com::VARIANT_FALSE);
+}
+
 TEST_CASE("what hangs on the gauge is addressed, and its documents are the DTM's own")
 {
     GaugePlant plant;
