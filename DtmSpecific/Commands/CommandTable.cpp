@@ -6,6 +6,9 @@
 #include "DtmSpecific/Commands/ParameterRoutes.h"
 #include "DtmSpecific/Commands/UniversalCommands.h"
 
+#include <algorithm>
+#include <iterator>
+
 namespace
 {
 using namespace CommandTable;
@@ -29,6 +32,12 @@ constexpr CHARTCommand commands[] = {
     Command109::command,  Command115::command,  Command116::command,  Command117::command,  Command118::command,
     Command119::command,
 };
+
+// A command that is missing above would only be missed when its parameter is read.
+static_assert(std::ranges::all_of(routes, [](const CCommandRoute& route) {
+    const auto* const command = std::ranges::find(commands, route.identifier.command, &CHARTCommand::number);
+    return command != std::end(commands) && command->GetTransaction(route.identifier.transaction);
+}));
 }
 
 constinit const CCommandTable transmitterCommands{commands, CommandTable::routes};
