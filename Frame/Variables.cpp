@@ -33,7 +33,9 @@ bool IsDay(std::string_view text)
     int year = 0;
     unsigned month = 0;
     unsigned day = 0;
-    return std::sscanf(std::string(text).c_str(), "%4d-%2u-%2u", &year, &month, &day) == 3 &&
+    int length = 0;
+    return std::sscanf(std::string(text).c_str(), "%4d-%2u-%2u%n", &year, &month, &day, &length) == 3 &&
+           static_cast<std::size_t>(length) == text.size() &&
            std::chrono::year_month_day(std::chrono::year(year), std::chrono::month(month), std::chrono::day(day)).ok();
 }
 

@@ -31,7 +31,6 @@ TEST_CASE("the frame changes a device, stores its data set and writes that to an
     CHECK(changed.Shows("Thermocouple type 137"));
     CHECK(changed.Shows("Device malfunction"));
     CHECK(changed.Shows("dv1ProbeType: changes from RTD type 12 to None with it\n"));
-    CHECK(std::count(changed.output.begin(), changed.output.end(), '\n') == 76);
     CHECK_FALSE(changed.Shows("##"));
     for (const char* const name :
          {"deviceSerialNumber ", "device_id ", "transmitter_revision ", "software_revision ", "dv0Value "})
@@ -40,6 +39,9 @@ TEST_CASE("the frame changes a device, stores its data set and writes that to an
     const Outcome stored = Run("--load " + Quote(file) + " --transmitter /bin/false");
     CHECK(stored.exitCode == 0);
     CHECK(changed.output.ends_with("\n" + stored.output));
+    // What the change brings with it, what is measured, and no word more.
+    const std::string before = changed.output.substr(0, changed.output.size() - stored.output.size());
+    CHECK(std::ranges::count(before, '\n') == 7);
     // What is only loaded is stored again as it was.
     CHECK(Run("--load " + Quote(file) + " --save " + Quote(file)).output == stored.output);
     CHECK(Run("--load " + Quote(file)).output == stored.output);
