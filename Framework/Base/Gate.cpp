@@ -32,7 +32,7 @@ constexpr UseRow rows[] = {
     {"a request", true, {CommunicationEnd, Release}},
     {"a device method", true, {CommunicationEnd, Release}},
     {"a print", true, {Method, CommunicationEnd, Release}},
-    {"a transfer of the data set", true, {}},
+    {"a transfer of the data set", true, {Edit}},
     {"a step of the DTM's life", false, {Step, Release}},
     {"the end", false, {Step, Release}},
     {"the end of the communication", false, {}},

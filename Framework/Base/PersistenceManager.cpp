@@ -278,7 +278,7 @@ void CPersistenceManager::Load(const Com::Ptr<Com::IStream>& stream)
     m_imageBuild = ++m_lastBuild;
     m_isOutdated = false;
     m_isDirty = !isFirst;
-    if (m_others == Others::HadIt)
+    if (m_others != Others::HaveIt)
         m_others = Others::NeverHadIt;
 }
 
@@ -347,15 +347,17 @@ std::string CPersistenceManager::AskToChange()
             m_isGranted = TalkToFrame(lock, &IContainerServices::LockDataSet);
         if (m_others == Others::HadIt && m_isGranted)
         {
+            m_others = Others::AreAskedAbout;
             lock.unlock();
             const Fdt::Button answer = CUserDialog(m_dtm.GetContainerServices())
                                            .Ask({.title = GetLanguageText("OFFLINEUI_MSGBOX_TITLE"),
                                                  .text = GetLanguageText("DATA_SET_REPLACE_OTHER")});
+            lock.lock();
+            // Who has taken it over since then is asked about anew.
+            if (m_others == Others::AreAskedAbout)
+                m_others = answer == Fdt::Button::Yes ? Others::NeverHadIt : Others::HadIt;
             if (answer != Fdt::Button::Yes)
                 return GetLanguageText("DATA_SET_KEEPS_OTHER");
-            lock.lock();
-            if (m_others == Others::HadIt)
-                m_others = Others::NeverHadIt;
         }
     }
     lock.unlock();

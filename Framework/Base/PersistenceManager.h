@@ -69,7 +69,8 @@ private:
     {
         NeverHadIt, // since it was loaded, or since the user was asked
         HaveIt,
-        HadIt
+        HadIt,
+        AreAskedAbout // the user is, whether to replace what they have saved
     };
 
     using Bytes = std::vector<std::byte>;

@@ -276,6 +276,8 @@ bool CEditSessions::ApplyOfflineChanges()
         m_dtm.GetNotification().SignalError(GetLanguageText("DATA_SET_IN_TRANSFER"));
         return false;
     }
+    // The frame and its user are asked first, and no transfer may begin meanwhile.
+    const CGate::Pass edit = m_dtm.GetGate().Enter(CGate::Use::Edit);
     const CDataSetLock frameLock(m_dtm.GetPersistenceManager());
     if (const std::string refusal = m_dtm.GetPersistenceManager().AskToChange(); !refusal.empty())
     {

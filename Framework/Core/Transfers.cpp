@@ -44,13 +44,13 @@ const CTransfers::Direction CTransfers::download{
 
 bool CTransfers::RequestUpload(const std::string& invokeId)
 {
-    return Request(upload, invokeId, m_dtm.GetGate().Begin(CGate::Use::Transfer));
+    return Request(upload, invokeId, m_dtm.GetGate().Enter(CGate::Use::Transfer));
 }
 
 bool CTransfers::RequestDownload(const std::string& invokeId)
 {
     // From here on no edit slips in.
-    CGate::Pass pass = m_dtm.GetGate().Begin(CGate::Use::Transfer);
+    CGate::Pass pass = m_dtm.GetGate().Enter(CGate::Use::Transfer);
     return m_dtm.Device().GetDownloadService().HandleUnappliedData() && Request(download, invokeId, std::move(pass));
 }
 

@@ -50,6 +50,34 @@ TEST_CASE("what somebody else has is neither changed nor saved, and afterwards o
     CHECK(plant.dtm->IsDirty() == Com::S_FALSE);
 }
 
+TEST_CASE("while the user is asked whether to replace other work, no transfer begins, and newer work is not replaced")
+{
+    Plant plant;
+    plant.CreateNew();
+    plant.frame->Save();
+    plant.Connect();
+    TakeOver(plant);
+    GiveBack(plant);
+    plant.frame->TakeEvents();
+    int questions = 0;
+    plant.frame->onDialog = [&](const std::string&) {
+        if (++questions == 1)
+        {
+            CHECK_FALSE(plant.Upload("t"));
+            CHECK_FALSE(plant.Download("t"));
+            TakeOver(plant);
+            GiveBack(plant);
+        }
+        return Pressed("buttonYes");
+    };
+    CHECK(plant.Edit(Plant::offline, Parameter::descriptor, "MINE") == "");
+    CHECK_FALSE(plant.Manage(Plant::offline, Action::ApplyChanges));
+    CHECK_FALSE(plant.HasHeard("save request"));
+    CHECK(plant.Manage(Plant::offline, Action::ApplyChanges));
+    CHECK(questions == 2);
+    CHECK(plant.HasHeard("saved"));
+}
+
 TEST_CASE("a transfer that can't be kept leaves the data set as it was, and says why")
 {
     DTMFixture::CValue unwritable;
