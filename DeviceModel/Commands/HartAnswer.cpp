@@ -9,8 +9,6 @@ namespace
 {
 using enum CHARTResponseCode::Type;
 
-constexpr std::string_view undefined = "RES_UNDEF";
-
 constexpr std::uint8_t busy = 32;
 constexpr std::uint8_t delayedResponseInitiated = 33;
 constexpr std::uint8_t delayedResponseRunning = 34;
@@ -64,7 +62,6 @@ std::optional<CHARTResponseCode> GetCommonMeaning(std::uint8_t code)
         meaning.descriptionKey = "RES_REFUSED";
     return meaning;
 }
-
 }
 
 std::optional<CHARTResponseCode> GetMeaning(const CCommandTable& table, const CCommandIdentifier& command,
@@ -107,7 +104,7 @@ Outcome CHARTAnswer::GetOutcome() const
 
 std::string_view CHARTAnswer::GetMeaningKey() const
 {
-    return meaning ? meaning->descriptionKey : undefined;
+    return meaning ? meaning->descriptionKey : "RES_UNDEF";
 }
 
 std::string CHARTAnswer::GetDescription() const

@@ -87,17 +87,7 @@ CHARTAnswer CHARTCommunicationService::ExecuteCommand(const CHARTRequest& reques
         throw CBaseException(ErrorCode::RequestDenied);
 
     const CCommunicating communicating(*this);
-    CHARTAnswer answer;
-    try
-    {
-        answer = AskUntilEnded(request, exchange);
-        TakeResponse(request, answer, exchange);
-    }
-    catch (...)
-    {
-        OnFailure(request, exchange);
-        throw;
-    }
+    CHARTAnswer answer = Transfer(request, exchange, [&] { return AskUntilEnded(request, exchange); });
     if (!answer.IsPending())
         ReadMoreStatus(answer, exchange);
     else if (exchange.outcome == Outcome::NotDone && !exchange.stop.stop_requested())
@@ -109,17 +99,22 @@ CHARTAnswer CHARTCommunicationService::ExecuteCommandRaw(const CCommandIdentifie
 {
     const CHARTRequest request = MakeRequest(identifier, exchange.store);
     const CCommunicating communicating(*this);
-    try
-    {
-        CHARTAnswer answer = Ask(request, 5s, exchange);
-        TakeResponse(request, answer, exchange);
-        return answer;
-    }
-    catch (...)
-    {
-        OnFailure(request, exchange);
-        throw;
-    }
+    return Transfer(request, exchange, [&] { return Ask(request, 5s, exchange); });
+}
+
+// Asks, and takes the answer's values.
+template <class Asking>
+CHARTAnswer CHARTCommunicationService::Transfer(const CHARTRequest& request, CExchange& exchange, Asking ask)
+try
+{
+    CHARTAnswer answer = ask();
+    TakeResponse(request, answer, exchange);
+    return answer;
+}
+catch (...)
+{
+    OnFailure(request, exchange);
+    throw;
 }
 
 CHARTAnswer CHARTCommunicationService::AskUntilEnded(const CHARTRequest& request, CExchange& exchange)

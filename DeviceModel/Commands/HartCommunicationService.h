@@ -65,6 +65,8 @@ public:
 private:
     class CCommunicating;
 
+    template <class Asking>
+    CHARTAnswer Transfer(const CHARTRequest& request, CExchange& exchange, Asking ask);
     CHARTAnswer AskUntilEnded(const CHARTRequest& request, CExchange& exchange);
     CHARTAnswer Ask(const CHARTRequest& request, std::chrono::milliseconds timeout, CExchange& exchange);
     void TakeResponse(const CHARTRequest& request, const CHARTAnswer& answer, CExchange& exchange);

@@ -282,15 +282,10 @@ std::uint32_t CBuiltInLibraryBase::Resolve(std::uint32_t startId, std::initializ
 
 void CBuiltInLibraryBase::ReadFromDevice(const Parameters& parameterIds)
 {
+    bool isComplete = false;
     try
     {
-        if (!m_environment.communication.ReadParameters(parameterIds, m_store, m_stop))
-            throw cancel_exception();
-        m_readings.Renew(parameterIds);
-    }
-    catch (const cancel_exception&)
-    {
-        throw;
+        isComplete = m_environment.communication.ReadParameters(parameterIds, m_store, m_stop);
     }
     catch (...)
     {
@@ -298,6 +293,9 @@ void CBuiltInLibraryBase::ReadFromDevice(const Parameters& parameterIds)
         const CBaseException error = CBaseException::FromCurrent();
         throw CBuiltInAbortException(error.GetErrorMessage() + ' ' + error.GetDescription());
     }
+    if (!isComplete)
+        throw cancel_exception();
+    m_readings.Renew(parameterIds);
 }
 
 double CBuiltInLibraryBase::GetValue(std::uint32_t parameterId) const

@@ -13,13 +13,6 @@ constexpr std::int32_t fixedCurrentMode = 40;
 constexpr std::uint8_t tooLarge = 3;
 constexpr std::uint8_t tooSmall = 4;
 
-void IgnoreAllStatus(CHARTBuiltInLibrary& method)
-{
-    method.IgnoreAllResponseCodes();
-    method.IgnoreAllDeviceStatus();
-    method.IgnoreAllXmtrDeviceStatus();
-}
-
 // Holds the loop current at the value of `loopCurrent`. Unless the device has not done it, the method's end brings the
 // loop back to normal.
 CHARTAnswer FixLoopCurrent(CHARTBuiltInLibrary& method, bool& isFixed)

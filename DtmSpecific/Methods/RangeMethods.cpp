@@ -42,9 +42,7 @@ void setup_range_values(CHARTBuiltInLibrary& method)
 
 void applied_rerange(CHARTBuiltInLibrary& method)
 {
-    method.IgnoreAllResponseCodes();
-    method.IgnoreAllDeviceStatus();
-    method.IgnoreAllXmtrDeviceStatus();
+    IgnoreAllStatus(method);
     WarnOfLoop(method);
     method.ReadFromDevice({primary_variable_code});
     const CHARTBuiltInLibrary::Parameters reading{PrimaryVariable(method, Member::DIGITAL_VALUE),

@@ -156,10 +156,8 @@ void enter_sensor_configuration(CHARTBuiltInLibrary& method)
     constexpr std::int32_t coldJunctionTemperature = 1156;
     constexpr std::int32_t cableResistance = 143;
 
-    method.IgnoreAllResponseCodes();
-    // A broken sensor, which is about to be replaced, counts as a malfunction.
-    method.IgnoreAllDeviceStatus();
-    method.IgnoreAllXmtrDeviceStatus();
+    // Also a malfunction: it may be the broken sensor that is about to be replaced.
+    IgnoreAllStatus(method);
     WarnOfLoop(method);
     method.Acknowledge("this_will_affect_snsr_cal");
     const std::uint32_t choice = method.SelectFromList("enter_sensor_configuration_1", "enter_sensor_configuration_2");

@@ -9,6 +9,14 @@ namespace MethodBody
 {
 using namespace Parameter;
 
+// The body judges every answer itself.
+inline void IgnoreAllStatus(CHARTBuiltInLibrary& method)
+{
+    method.IgnoreAllResponseCodes();
+    method.IgnoreAllDeviceStatus();
+    method.IgnoreAllXmtrDeviceStatus();
+}
+
 // The user takes the loop out of automatic control, and is told at the end of the method that it may go back.
 inline void WarnOfLoop(CHARTBuiltInLibrary& method)
 {

@@ -18,13 +18,6 @@ constexpr int lowerPoint = 1;
 constexpr int upperPoint = 2;
 constexpr int bothPoints = 3;
 
-void IgnoreAllStatus(CHARTBuiltInLibrary& method)
-{
-    method.IgnoreAllDeviceStatus();
-    method.IgnoreAllResponseCodes();
-    method.IgnoreAllXmtrDeviceStatus();
-}
-
 double GetTrimmed(const CHARTBuiltInLibrary& method, Member::Id member)
 {
     return method.GetValue(TrimmedVariable(method, member));
