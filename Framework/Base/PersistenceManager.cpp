@@ -302,7 +302,7 @@ bool CPersistenceManager::Lock()
     if (!AwaitLockChange(lock) || m_others == Others::HaveIt)
         return false;
     if (!m_isGranted)
-        m_isGranted = TalkToFrame(lock, &IContainerServices::LockDataSet);
+        m_isGranted = TalkToFrame(lock, Talk::Lock);
     if (m_isGranted && m_others != Others::HaveIt)
     {
         ++m_users;
@@ -344,7 +344,7 @@ std::string CPersistenceManager::AskToChange()
         // The lock went with the data set.
         UnlockAtFrame(lock);
         if (AwaitLockChange(lock) && !m_isGranted)
-            m_isGranted = TalkToFrame(lock, &IContainerServices::LockDataSet);
+            m_isGranted = TalkToFrame(lock, Talk::Lock);
         if (m_others == Others::HadIt && m_isGranted)
         {
             m_others = Others::AreAskedAbout;
@@ -367,7 +367,7 @@ std::string CPersistenceManager::AskToChange()
 bool CPersistenceManager::IsLockAskedHere() const
 {
     const std::scoped_lock lock(m_lock);
-    return m_isChangingLock && m_lockThread == System::CurrentThreadId();
+    return m_talk != Talk::None && m_lockThread == System::CurrentThreadId();
 }
 
 void CPersistenceManager::ReturnLock()
@@ -381,15 +381,17 @@ void CPersistenceManager::ReturnLock()
 void CPersistenceManager::SetLockedByFrame(bool isLocked)
 {
     const std::scoped_lock lock(m_lock);
+    // A frame may tell everybody of an end, also who has just caused it.
+    const bool isOwnEnd = m_talk == Talk::Unlock && Com::IsWithinCallsOf(m_lockChanger);
     if (isLocked)
         m_others = Others::HaveIt;
-    else if (m_others == Others::HaveIt)
+    else if (m_others == Others::HaveIt || !isOwnEnd)
         m_others = Others::HadIt;
 }
 
 bool CPersistenceManager::AwaitLockChange(std::unique_lock<std::mutex>& lock)
 {
-    while (m_isChangingLock)
+    while (m_talk != Talk::None)
     {
         if (Com::IsWithinCallsOf(m_lockChanger))
             return false;
@@ -400,16 +402,17 @@ bool CPersistenceManager::AwaitLockChange(std::unique_lock<std::mutex>& lock)
     return true;
 }
 
-bool CPersistenceManager::TalkToFrame(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*request)())
+bool CPersistenceManager::TalkToFrame(std::unique_lock<std::mutex>& lock, Talk talk)
 {
-    m_isChangingLock = true;
+    m_talk = talk;
     m_lockChanger = Com::CurrentLogicalThreadId();
     m_lockThread = System::CurrentThreadId();
     m_lockChanged.Clear();
     lock.unlock();
-    const bool isDone = (m_dtm.GetContainerServices().*request)();
+    IContainerServices& frame = m_dtm.GetContainerServices();
+    const bool isDone = talk == Talk::Lock ? frame.LockDataSet() : frame.UnlockDataSet();
     lock.lock();
-    m_isChangingLock = false;
+    m_talk = Talk::None;
     m_lockChanged.Set();
     return isDone;
 }
@@ -419,7 +422,7 @@ void CPersistenceManager::UnlockAtFrame(std::unique_lock<std::mutex>& lock)
 {
     m_isGranted = false;
     const bool wasOurs = m_others == Others::NeverHadIt;
-    if (TalkToFrame(lock, &IContainerServices::UnlockDataSet) || !wasOurs)
+    if (TalkToFrame(lock, Talk::Unlock) || !wasOurs)
         return;
     lock.unlock();
     m_dtm.Notification().SignalError(CBaseException(ErrorCode::DataSetCannotBeUnlocked).GetErrorMessage());

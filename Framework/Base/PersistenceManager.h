@@ -61,7 +61,8 @@ public:
     bool IsLockAskedHere() const;
     // Gives the lock back, whoever held it: the DTM is released.
     void ReturnLock();
-    // Whether somebody else has the data set.
+    // Somebody else has the data set, or has had it until now: of who began before this DTM the frame tells the end
+    // alone.
     void SetLockedByFrame(bool isLocked);
 
 private:
@@ -71,6 +72,14 @@ private:
         HaveIt,
         HadIt,
         AreAskedAbout // the user is, whether to replace what they have saved
+    };
+
+    // What the frame is being asked about its lock.
+    enum class Talk
+    {
+        None,
+        Lock,
+        Unlock
     };
 
     using Bytes = std::vector<std::byte>;
@@ -85,7 +94,7 @@ private:
     // One conversation with the frame about its lock at a time; who comes meanwhile waits, and serves the frame's
     // calls. False for who is called within the conversation, and could only wait for itself.
     bool AwaitLockChange(std::unique_lock<std::mutex>& lock);
-    bool TalkToFrame(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*request)());
+    bool TalkToFrame(std::unique_lock<std::mutex>& lock, Talk talk);
     void UnlockAtFrame(std::unique_lock<std::mutex>& lock);
 
     CDTMBaseImpl& m_dtm;
@@ -102,7 +111,7 @@ private:
     unsigned m_users = 0;
     bool m_isGranted = false; // by the frame; without users until it has saved
     Others m_others = Others::NeverHadIt;
-    bool m_isChangingLock = false;
+    Talk m_talk = Talk::None;
     Com::Guid m_lockChanger;
     std::uint32_t m_lockThread = 0;
     System::Event m_lockChanged;
