@@ -126,6 +126,8 @@ void CTagAndAddress::FollowDevice(std::uint32_t parameterId)
             return;
         TakeAddress(address);
     }
+    // The frame can read it from now on, whenever it saves. Not under the lock of the values.
+    m_dtm.Post([this] { m_dtm.GetNotification().SignalParameterChanged(); });
     m_dtm.PublishLater();
 }
 

@@ -73,6 +73,8 @@ public:
     {
         *ok = Com::ToVariantBool(isLocked);
         isLocked = false;
+        if (onUnlock)
+            onUnlock();
         events.push_back("unlock");
         return Com::S_OK;
     }
@@ -180,6 +182,7 @@ public:
     bool grantsLock = true;
     bool isLocked = false;
     std::function<void()> onLock;
+    std::function<void()> onUnlock;
     std::function<void()> onProgress;
     std::function<void()> onPrepared; // for the end of its communication
     std::function<std::string(const std::string& message)> onDialog;

@@ -50,6 +50,34 @@ TEST_CASE("what somebody else has is neither changed nor saved, and afterwards o
     CHECK(plant.dtm->IsDirty() == Com::S_FALSE);
 }
 
+TEST_CASE("who had the data set before this DTM was opened is known by the end of his lock")
+{
+    Plant plant;
+    plant.CreateNew();
+    plant.frame->Save();
+    int questions = 0;
+    plant.frame->onDialog = [&](const std::string&) {
+        ++questions;
+        return Pressed("nobutton");
+    };
+    const auto apply = [&](std::string_view value) {
+        CHECK(plant.Edit(Plant::offline, Parameter::descriptor, value) == "");
+        return plant.Manage(Plant::offline, Action::ApplyChanges);
+    };
+    // A lock that was refused and then is granted is no more than that, and a frame may tell all of each end.
+    plant.frame->grantsLock = false;
+    CHECK_FALSE(apply("ONE"));
+    plant.frame->grantsLock = true;
+    plant.frame->onUnlock = [&] { GiveBack(plant); };
+    CHECK(apply("TWO"));
+    CHECK(apply("THREE"));
+    CHECK(questions == 0);
+
+    GiveBack(plant);
+    CHECK_FALSE(apply("FOUR"));
+    CHECK(questions == 1);
+}
+
 TEST_CASE("while the user is asked whether to replace other work, no transfer begins, and newer work is not replaced")
 {
     Plant plant;
@@ -125,7 +153,9 @@ TEST_CASE("what the project lacks makes the DTM dirty until it is saved, and is 
     write(Parameter::tag, "NEW");
     CHECK(plant.GetTag() == "NEW");
     CHECK(plant.dtm->IsDirty() == Com::S_OK);
-    CHECK_FALSE(plant.HasHeard("parameter changed"));
+    // The frame can read it all the same.
+    CHECK(plant.HasHeard("parameter changed"));
+    CHECK_FALSE(plant.HasHeard("saved"));
     plant.frame->grantsLock = true;
     write(Parameter::tag, "NEWER");
     CHECK(plant.dtm->IsDirty() == Com::S_FALSE);
