@@ -273,6 +273,12 @@ std::vector<std::uint32_t> CCommandAssembler::SetResponseData(std::span<const st
     return received;
 }
 
+bool CCommandAssembler::IsResponseEcho() const
+{
+    const auto getLength = [this](Items items) { return ForEachItem(items, [](const CTransactionItem&, Place) {}); };
+    return getLength(m_transaction.response) <= getLength(m_transaction.request);
+}
+
 std::string_view CCommandAssembler::GetLogText(std::string_view bytes) const
 {
     const auto isSecret = [&](const CTransactionItem& item) {

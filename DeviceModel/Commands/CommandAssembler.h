@@ -29,6 +29,9 @@ public:
     // Throws for a response that is too short.
     std::vector<std::uint32_t> SetResponseData(std::span<const std::uint8_t> response) const;
 
+    // Whether the response only repeats the request, as that of a write does: without data it says as much.
+    bool IsResponseEcho() const;
+
     // What the log may show of the transaction's bytes: nothing when a password is among them.
     std::string_view GetLogText(std::string_view bytes) const;
 

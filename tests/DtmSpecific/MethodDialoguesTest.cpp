@@ -415,6 +415,17 @@ TEST_CASE("who leaves a method is told by the frame what he must know")
     }
 }
 
+TEST_CASE("a method does not take a read without data for one that brought zeros")
+{
+    CMethodModel model;
+    model.user.answers = {"0"};
+    model.access.changeAnswer = [&](CHARTAnswer& answer) {
+        if (model.access.requests.back().starts_with("80 "))
+            answer.bytes.clear();
+    };
+    CHECK(model.Run("device_variable_trim_reset") == MethodResult::Failed);
+}
+
 TEST_CASE("a lost answer leaves the user warned of what the device may have done")
 {
     struct Row
