@@ -33,6 +33,6 @@ public:
     virtual bool SetMethodResponse(const std::string& response) = 0;
 
     virtual bool IsMethodRunning() const = 0;
-    // False while a method runs that has abort methods.
+    // False while a method runs that has abort methods, until it is cancelled: then it ends by itself.
     virtual bool IsIdle() const = 0;
 };

@@ -255,7 +255,7 @@ bool COperations::IsMethodRunning() const
 
 bool COperations::IsIdle() const
 {
-    return !IsMethodRunning() || !m_session.HasAbortMethods();
+    return !IsMethodRunning() || !m_session.HasAbortMethods() || m_session.IsCancelled();
 }
 
 bool COperations::ExecutePreEditAction(const CPrimitiveParameter& parameter)
