@@ -6,6 +6,8 @@
 #include "Infrastructure/Xml/FdtDocument.h"
 #include "Infrastructure/Xml/XmlLoader.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
+#include "Platform/Com/Apartment.h"
+#include "Platform/System/AtEnd.h"
 #include "Platform/Text/Text.h"
 
 #include <algorithm>
@@ -80,7 +82,8 @@ Com::HRESULT CChannel::Run(Body body, const Location& location)
 {
     try
     {
-        body();
+        // The frame may let go of the DTM within a call of its own.
+        Com::RunAsCall(body);
     }
     catch (...)
     {
@@ -260,11 +263,10 @@ Com::HRESULT CChannel::GetChannelParameters(BSTR, BSTR protocolId, BSTR* paramet
 
 Com::HRESULT CChannel::SetChannelParameters(BSTR, BSTR protocolId, BSTR parameters, VARIANT_BOOL* ok)
 {
-    bool isLocked = false;
     const HRESULT result = RunForBool(ok, FdtCondition::Channel, [&] {
-        isLocked = GetOwner().BeginChange();
-        if (!isLocked)
+        if (!GetOwner().BeginChange())
             throw CBaseException(ErrorCode::DataSetCannotBeLocked);
+        const System::AtEnd end([&] { GetOwner().EndChange(); });
         const std::string text = ToText(parameters);
         const std::string protocol = ToText(protocolId);
         const Xml::Document document = ReadParameters(text, XmlCheck::Schema);
@@ -277,8 +279,6 @@ Com::HRESULT CChannel::SetChannelParameters(BSTR, BSTR protocolId, BSTR paramete
         GetOwner().PublishChange();
         return true;
     });
-    if (isLocked)
-        GetOwner().EndChange();
     if (ok && *ok == Com::VARIANT_FALSE && !m_owner.expired())
         GetOwner().SignalError(CBaseException(ErrorCode::ChannelParametersRejected).GetErrorMessage());
     return result;

@@ -35,7 +35,7 @@ namespace
 thread_local const std::shared_ptr<detail::ApartmentState>* current = nullptr;
 thread_local Guid logicalThreadId;
 
-// A call that this thread carries out for another one.
+// A call that this thread carries out for another one, or as if it did.
 struct ServedCall
 {
     ServedCall* outer;
@@ -134,6 +134,18 @@ void RunAfterCalls(std::function<void()> task)
     while (outermost->outer)
         outermost = outermost->outer;
     outermost->afterwards.push_back(std::move(task));
+}
+
+void RunAsCall(const std::function<void()>& call)
+{
+    ServedCall current{served, logicalThreadId, IsServingWorker()};
+    served = &current;
+    const System::AtEnd end([&] {
+        served = current.outer;
+        for (const auto& task : current.afterwards)
+            task();
+    });
+    call();
 }
 
 ApartmentReference ApartmentReference::Current()

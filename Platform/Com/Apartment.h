@@ -42,6 +42,8 @@ bool IsServingWorker();
 bool IsWithinCallsOf(const Guid& logicalThreadId);
 // Runs the task now, or after the calls that the calling thread is carrying out for others.
 void RunAfterCalls(std::function<void()> task);
+// Carries out a call that counts as one for others: for an object that stands on what its caller may let go meanwhile.
+void RunAsCall(const std::function<void()>& call);
 
 // The apartment in which an object lives, as others see it.
 class ApartmentReference

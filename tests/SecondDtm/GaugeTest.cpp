@@ -167,6 +167,31 @@ TEST_CASE("a channel that the frame keeps longer than its DTM refuses all")
     CHECK(ok == Com::VARIANT_FALSE);
 }
 
+TEST_CASE("a frame may let go of the gauge while a channel of it asks for the data set, or gives it back")
+{
+    for (const bool onLock : {true, false})
+    {
+        GaugePlant plant;
+        plant.frame->Save();
+        Com::Ptr<Fdt::IFdtChannelCollection> channels;
+        REQUIRE(plant.dtm->GetChannels(channels.Receive()) == Com::S_OK);
+        Com::Ptr<Fdt::IFdtChannel> displays;
+        REQUIRE(channels->GetItem(Com::Variant("displays").Get(), displays.Receive()) == Com::S_OK);
+        channels.Reset();
+        const std::string parameters =
+            Answer([&](auto* text) { return displays->GetChannelParameters(nullptr, nullptr, text); });
+        (onLock ? plant.frame->onLock : plant.frame->onUnlock) = [&] {
+            plant.frame->dtm = nullptr;
+            plant.dtm.Reset();
+        };
+        Com::VARIANT_BOOL ok = Com::VARIANT_FALSE;
+        CHECK(displays->SetChannelParameters(nullptr, Com::Bstr("036D1498-387B-11D4-86E1-00E0987270B9").Get(),
+                                             Com::Bstr(parameters).Get(), &ok) == Com::S_OK);
+        CHECK_FALSE(plant.dtm);
+        CHECK(Answer([&](auto* path) { return displays->GetChannelPath(path); }) == "");
+    }
+}
+
 TEST_CASE("what hangs on the gauge is addressed, and its documents are the DTM's own")
 {
     GaugePlant plant;
