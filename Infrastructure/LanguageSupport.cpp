@@ -161,7 +161,7 @@ void CLanguageSupport::ForgetLanguage()
 std::string CLanguageSupport::GetLanguage() const
 {
     const std::scoped_lock lock(m_lock);
-    return m_lcid;
+    return m_userLcid;
 }
 
 std::optional<std::string> CLanguageSupport::FindText(std::string_view key) const

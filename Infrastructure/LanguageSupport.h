@@ -29,7 +29,7 @@ public:
     void SetLanguageFromBinaryFile(const std::filesystem::path& file, Load load);
     // No language counts as loaded any more. The texts stay until the next is, for those who still answer.
     void ForgetLanguage();
-    // The LCID of the loaded language; empty when there is none.
+    // The LCID that was asked for, whatever language the file has for it; empty when none is loaded.
     std::string GetLanguage() const;
 
     std::optional<std::string> FindText(std::string_view key) const;

@@ -352,7 +352,8 @@ HRESULT CDTMBase::SetLanguage(std::int32_t languageId, VARIANT_BOOL* ok)
 {
     return Answer(ok, FdtCondition::DtmSetLanguage, [&] {
         const std::string language = std::to_string(languageId);
-        if (language == GetStatus().GetLanguage())
+        // The texts are those of the process: another DTM may have changed them since.
+        if (language == GetStatus().GetLanguage() && language == GetLanguageSupport().GetLanguage())
             return true;
         Callback_SetLanguage(language);
         m_impl.Status().SetLanguage(language);

@@ -884,6 +884,10 @@ TEST_CASE("each DTM has a language of its own to change")
     CHECK(change(second, 1031) == 0);
     CHECK(Plant::WaitUntil([&] { return view->Count("1 <DTMInfo languageChanged='1'/>") == 1; }));
     CHECK(change(first, 1033) == 1);
+    // They share their texts.
+    CHECK(change(second, 1031) == 1);
+    CHECK(GetLanguageSupport().GetLanguage() == "1031");
+    CHECK(change(second, 1033) == 1);
 }
 
 namespace
