@@ -12,7 +12,7 @@
 #include <utility>
 #include <vector>
 
-const DeviceDescription transmitter{
+constinit const DeviceDescription transmitter{
     .commands = transmitterCommands,
     .createParameters = [](CVirtualMemory& store,
                            CLookupService* names) { CParameterInitializer(store, names).Initialize(); },

@@ -13,9 +13,12 @@
 
 class CVirtualMemory;
 
-// What users have entered for the device. Each entry is kept with its bytes until the device has answered: its store
-// shows it as the value, and whatever is read or copied there meanwhile, the device gets what was entered. For holders
-// of the store's lock.
+// What users have entered for the device. Each entry is kept with its bytes until the device has answered, so that the
+// device gets what was entered, whatever is read or copied meanwhile. For holders of the store's lock.
+//
+// An entry is Entered by `CSingleValues::Enter`. `RequestWrite` makes it Held or Requested, the request that has its
+// turn makes it Begun, and the making of its command's bytes Sent. `End` removes it, whatever the answer was. All that
+// time the store shows the entry as the value, while `ofDevice` is what the device has.
 class CEntries
 {
 public:

@@ -11,7 +11,7 @@ TEST_CASE("every line of the menus leads somewhere and has its text")
     CTransmitterModel model;
     std::set<std::uint32_t> ids;
     // The third one shows parameters that are made for the simulation.
-    for (const UserInterfaceDescription& userInterface : transmitterUserInterfaces.first(2))
+    for (const UserInterfaceDescription& userInterface : std::span(transmitterUserInterfaces).first(2))
     {
         int level = 0;
         for (const MenuDescription& menu : userInterface.menus)
