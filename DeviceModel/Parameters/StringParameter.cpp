@@ -76,6 +76,13 @@ Bytes FromBits(const std::u32string& text)
     return bytes;
 }
 
+// Nobody would find it again in the device.
+bool IsInvisible(char32_t character)
+{
+    constexpr char32_t softHyphen = 0xAD;
+    return character < 0x20 || (character >= 0x7F && character < 0xA0) || character == softHyphen;
+}
+
 struct Encoding
 {
     std::size_t charactersPerUnit;
@@ -140,7 +147,12 @@ bool CStringParameter::SetFromEngineeringValue(std::string_view text, std::strin
     const std::size_t longest = length * encoding.charactersPerUnit;
 
     message.clear();
-    if (characters.size() > longest || (encoding.fixedLength && characters.size() != longest))
+    // A device may hold what nobody could enter.
+    if (prepared == GetEngineeringValue())
+        return true;
+    if (std::ranges::any_of(characters, IsInvisible))
+        message = GetLanguageText("EDMERROR_INVISIBLE_CHARACTERS");
+    else if (characters.size() > longest || (encoding.fixedLength && characters.size() != longest))
         message = Text::Format(GetLanguageText("EDMERROR_ENGINEERING_VALUE_STRING_LENGTH_EXCEEDED"), length);
     else if (!std::ranges::all_of(characters, encoding.isAllowed))
         message = GetLanguageText(encoding.refusal);

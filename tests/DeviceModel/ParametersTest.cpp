@@ -154,6 +154,7 @@ TEST_CASE("a refused entry says why and changes nothing")
         {{.type = DataType::PackedAscii, .length = 8}, "a{", "EDMERROR_INVALID_PACKED_ASCII_STRING"},
         {{.type = DataType::Ascii, .length = 4}, "\u0131", "EDMERROR_INVALID_ASCII_STRING"},
         {{.type = DataType::Ascii, .length = 4}, "\u00FF", "EDMERROR_INVALID_ASCII_STRING"},
+        {{.type = DataType::Ascii, .length = 4}, "AB\n", "EDMERROR_INVISIBLE_CHARACTERS"},
         {{.type = DataType::BitString, .length = 8}, "1000000", tooLong},
         {{.type = DataType::BitString, .length = 8}, "1000000\u0131", "EDMERROR_INVALID_BIT_STRING_FORMAT"},
         {{.type = DataType::OctetString, .length = 2}, "0A1", tooLong},

@@ -318,6 +318,20 @@ TEST_CASE("what can never become a value is kept out, also in place of a selecte
     decimal.Edit().selectAll();
     decimal.Edit().insert("2,5"); // pasted
     CHECK(decimal.Text() == "2.5");
+    decimal.Edit().selectAll();
+    decimal.Edit().insert(" 12.5 \n");
+    CHECK(decimal.Text() == "12.5");
+
+    ControlWindow text("<FdtTextControl tag='7'/>");
+    text.Load("value='AB&#10;'"); // the device has it
+    CHECK(text.Text() == "AB\n");
+    text.Edit().setCursorPosition(1);
+    text.Edit().insert("1\r\n2\t\n");
+    CHECK(text.Text() == "A1 2B\n");
+    CHECK(text.Edit().cursorPosition() == 4);
+    text.Edit().selectAll();
+    text.Edit().insert("TT-300\n");
+    CHECK(text.Text() == "TT-300");
 
     ControlWindow packed("<FdtPackedAsciiControl tag='7' stringLength='2147483647' autoSize='1'/>");
     packed.Load("value='ABCDEFGH'");

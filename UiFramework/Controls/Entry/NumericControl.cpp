@@ -10,6 +10,7 @@
 
 bool CFdtNumericControl::AcceptTyping(QString& text) const
 {
+    text = text.trimmed(); // as it was copied
     // Many desktops and their keypads have a comma. Dropping it would make 125 of 12,5.
     if (m_rules.HasFraction())
         text.replace(QLatin1Char(','), QLatin1Char('.'));

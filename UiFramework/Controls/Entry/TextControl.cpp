@@ -24,6 +24,28 @@ bool IsShortened(const QString& before, const QString& after)
     const QStringView rest(start.in2, after.end());
     return after.size() < before.size() && QStringView(start.in1, before.end()).endsWith(rest);
 }
+
+// A pasted text often has a line break with it, and perhaps more that nobody sees.
+bool IsInvisible(QChar character)
+{
+    const QChar::Category category = character.category();
+    return category == QChar::Other_Control || category == QChar::Other_Format || category == QChar::Separator_Line ||
+           category == QChar::Separator_Paragraph;
+}
+
+// Of what has come into the text: inside it a blank takes their place.
+void DropInvisible(const QString& before, QString& text, int& cursor)
+{
+    const qsizetype start = std::ranges::mismatch(before, text).in2 - text.begin();
+    QString entered = text.mid(start, std::max<qsizetype>(cursor - start, 0));
+    if (std::ranges::none_of(entered, IsInvisible))
+        return;
+    const qsizetype length = entered.size();
+    std::ranges::replace_if(entered, IsInvisible, u'\n');
+    entered = entered.split(u'\n', Qt::SkipEmptyParts).join(u' ');
+    text.replace(start, length, entered);
+    cursor = static_cast<int>(start + entered.size());
+}
 }
 
 // Keeps out what can never become a value. What the core has sent may break the rules for typing, and must give way to
@@ -43,8 +65,10 @@ public:
     }
     const QString& GetRefused() const { return m_refused; }
 
-    State validate(QString& text, int&) const override
+    State validate(QString& text, int& cursor) const override
     {
+        if (!m_isOpen)
+            DropInvisible(m_text, text, cursor);
         if (m_isOpen || m_control.AcceptTyping(text) || IsShortened(m_text, text))
             return Acceptable;
         m_refused = text;
