@@ -136,14 +136,13 @@ void CNavigationArea::ExpandAll()
 
 void CNavigationArea::Enable(bool enable)
 {
-    // The keyboard comes back to where it was. Meanwhile it must not go to the next widget, which may be Close.
-    if (!enable && window()->focusWidget() == this)
-    {
-        m_lostFocus = true;
-        clearFocus();
-    }
+    // Otherwise the keyboard would go to the next widget, which may be Close, be it now or when the window becomes the
+    // active one. What is around the tree keeps it and does nothing with it.
+    const QWidget* const focused = window()->focusWidget();
+    if (!enable && (!focused || focused == this))
+        parentWidget()->setFocus();
     setEnabled(enable);
-    if (enable && std::exchange(m_lostFocus, false) && !window()->focusWidget())
+    if (enable && focused == parentWidget())
         setFocus();
 }
 

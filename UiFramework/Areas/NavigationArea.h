@@ -63,7 +63,6 @@ private:
     IUIController& m_controller;
     bool m_offersPopupMenu = false;
     std::function<void(QMenu&)> m_addActions;
-    bool m_lostFocus = false; // by being disabled
     // From the first report on.
     bool m_showsStates = false;
     bool m_followsViews = false;

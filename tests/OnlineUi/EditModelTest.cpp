@@ -446,7 +446,7 @@ TEST_CASE("online: the core first checks and reads the device, and meanwhile the
     const auto* const tree = fixture.window->findChild<QTreeWidget*>();
     CHECK(fixture.window->focusWidget() == tree);
     fixture.Notify(150);
-    CHECK_FALSE(fixture.window->focusWidget()); // not the Close button
+    CHECK(fixture.window->focusWidget() == tree->parentWidget()); // not the Close button
     fixture.Notify(151, "1");
     CHECK(fixture.window->focusWidget() == tree);
     CHECK(fixture.Controller().IsEditable());
