@@ -311,7 +311,7 @@ HRESULT CDTMBase::PrepareToRelease(VARIANT_BOOL* ok)
     return Answer(ok, FdtCondition::DtmPrepareToRelease, [&] {
         if (GetPersistenceManager().IsLockAskedHere())
             throw CBaseException(ErrorCode::Busy);
-        m_release = m_gate.Begin(CGate::Use::Release);
+        m_release = m_gate.Begin(CGate::Use::Step);
         if (!Com::IsServingCall())
             return FinishRelease();
         // The caller may be a thread of this DTM, and the release waits for its end.
@@ -335,7 +335,9 @@ bool CDTMBase::FinishRelease()
         m_release.reset();
         return false;
     }
+    // A window may ask its user whether to apply an edit; afterwards there is none.
     GetUIManager().Terminate();
+    m_release = m_gate.Begin(CGate::Use::Release);
     PublishIfConfigured();
     GetPersistenceManager().ReturnLock();
     Run({}, [&] { GetStatus().SetState(FdtState::Zombie); });

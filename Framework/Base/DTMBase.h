@@ -175,7 +175,7 @@ private:
 
     CDTMBaseImpl m_impl;
     CGate m_gate{m_impl.Status()};
-    CGate::Pass m_release; // from its acceptance on
+    CGate::Pass m_release; // from its acceptance on: a step, and the release itself once the windows are closed
     // The frame's thread.
     std::shared_ptr<System::TaskQueue> m_queue;
     ControlLocks m_controlLocks;

@@ -143,6 +143,7 @@ void CCommunication::Release()
 void CCommunication::Close()
 {
     AwaitShutdown();
+    BeginEnd();
     EndRequests();
 }
 

@@ -56,8 +56,6 @@ private:
             case QEvent::TouchUpdate:
             case QEvent::TouchEnd:
                 return true;
-            case QEvent::Close:
-                return event.spontaneous();
             default:
                 return false;
             }

@@ -45,6 +45,18 @@ TEST_CASE("while their thread waits, windows live on, and clicks are lost but fo
     CHECK(clicks == 1);
 }
 
+TEST_CASE("a window can be closed while its thread waits")
+{
+    const CQtEventLoop loop;
+    QWidget window;
+    window.show();
+    QCoreApplication::processEvents();
+    QTimer::singleShot(0, &window, &QWidget::close);
+    System::Event never;
+    System::Wait(never, 50ms, System::Serve::Everything);
+    CHECK_FALSE(window.isVisible());
+}
+
 TEST_CASE("a dialog lets in what waits behind the task that opened it")
 {
     const CQtEventLoop loop;

@@ -236,6 +236,24 @@ TEST_CASE("a window that is closed in the middle of a loop test leaves no loop c
     CHECK(System::ReadFile(log).value_or("").find("40 00000000\n") != std::string::npos);
 }
 
+TEST_CASE("a frame that lets go of a device closes its windows, and an edit that the user then applies is kept")
+{
+    PlantDevice plant("TT-100");
+    Engineer planner(plant.windows->Open(ControlKind::Offline));
+    planner.OpenView("Range");
+    planner.Enter("Upper range value", "77");
+    const Answers answers({"Yes"});
+    const CDtmSite& site = plant.device->GetSite();
+    const CDtmSite::Data before = site.GetStoredData();
+    Com::VARIANT_BOOL ok = Com::VARIANT_FALSE;
+    CHECK(plant.device->As<Fdt::IDtm>()->PrepareToRelease(&ok) == Com::S_OK);
+    CHECK(ok == Com::VARIANT_TRUE);
+    planner.Await("the release", [&] { return site.IsPreparedToRelease(); });
+    CHECK(answers.questions.size() == 1);
+    CHECK_FALSE(plant.windows->IsAnyOpen());
+    CHECK(site.GetStoredData() != before);
+}
+
 TEST_CASE("a question that comes while a list is open closes it, and belongs to the window")
 {
     PlantDevice plant("TT-100");
