@@ -83,6 +83,9 @@ Variable CVariables::Read(const Xml::Node& variable) const
                     .value = value ? value.Value() : std::string(),
                     .unit = CXMLUtilities::GetNodeValue(variable, "fdt:Unit//fdt:EnumeratorEntry/@name"),
                     .rule = {}};
+    // Then the document has a number that means nothing.
+    if (variable.Attribute("statusFlag") == "invalid")
+        result.value = "-/-";
     const Entries entries = ReadEntries(variable);
     if (IsBits(variable))
         result.value = DescribeBits(entries, result.value);

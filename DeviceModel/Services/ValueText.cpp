@@ -66,15 +66,14 @@ std::string DescribeValue(const CPrimitiveParameter& parameter)
     return value + (unit.empty() ? "" : " ") + unit;
 }
 
-std::string DescribeSettingsToEnter(const CVirtualMemory& store)
+std::string DescribeSettingsToEnter(const CVirtualMemory& store, std::string (*getName)(const CParameterBase&))
 {
     const auto lock = LockValues(store);
     std::string names;
     for (const std::uint32_t id : store.GetSettingsToEnter())
     {
         const CPrimitiveParameter& parameter = store.GetPrimitiveParameter(id);
-        names += fmt::format("{} {} ({})", names.empty() ? "" : ",", GetOptionalText(parameter.GetLabel()),
-                             parameter.GetUnitText());
+        names += fmt::format("{} {} ({})", names.empty() ? "" : ",", getName(parameter), parameter.GetUnitText());
     }
     return names.empty() ? names : GetLanguageText("SETTINGS_TO_ENTER") + names;
 }

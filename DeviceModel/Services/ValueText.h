@@ -16,4 +16,5 @@ std::string GetShownName(const CParameterBase& parameter);
 // The value with its unit, but no password.
 std::string DescribeValue(const CPrimitiveParameter& parameter);
 // The settings whose values a new unit has taken away, in a sentence; empty when there are none.
-std::string DescribeSettingsToEnter(const CVirtualMemory& store);
+std::string DescribeSettingsToEnter(const CVirtualMemory& store,
+                                    std::string (*getName)(const CParameterBase&) = GetShownName);

@@ -225,7 +225,7 @@ TEST_CASE("an imported value is taken in the unit that it comes with, or refused
           "The parameter could not be set: upperRange_value (212 Ω can't be converted to °F.)");
     CHECK(model.Import({{"dv0DampingValue", "number", "1", "min"}}).ends_with("(1 min can't be converted to s.)"));
     CHECK(model.Import({{"dv0ProbeType", "list", "1", ""}, {"upperRange_value", "number", "300", ""}})
-              .ends_with("Enter them anew: Maximum difference (Ω), Lower range value (Ω)"));
+              .ends_with("Enter them anew: dif_measure_max_value (Ω), lowerRange_value (Ω)"));
     CHECK(model.dataSet.GetStoredBuffer() == before);
 }
 

@@ -263,7 +263,8 @@ bool CExportService::ReadExportedParameters(const Xml::Document& document)
         for (const auto& [parameter, variable] : FindVariables(document, dataSet))
             if (ReadExportedVariable(variable, *parameter))
                 imported.insert(parameter->GetId());
-        if (const std::string missing = DescribeSettingsToEnter(dataSet); !missing.empty())
+        const auto getName = [](const CParameterBase& parameter) { return std::string(parameter.GetName()); };
+        if (const std::string missing = DescribeSettingsToEnter(dataSet, getName); !missing.empty())
             throw CBaseException(missing);
     }
     catch (...)
