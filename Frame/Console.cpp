@@ -8,15 +8,19 @@
 #include <fcntl.h>
 #include <fmt/format.h>
 #include <iostream>
+#include <poll.h>
 #include <system_error>
 #include <termios.h>
 #include <unistd.h>
+#include <utility>
 
 namespace
 {
 // Without a destructor: a signal may come at the very end.
 constinit std::atomic<int> stopRequests = 0;
 constinit std::atomic<bool> alwaysFinishes = false;
+// Readable from the first signal on, so that it can be waited for together with the user's input.
+int stopSignal[2] = {-1, -1};
 }
 
 void WriteResult(const std::string& file, std::string_view content)
@@ -32,9 +36,15 @@ int CountStopRequests()
 
 void StopOnSignals()
 {
+    if (pipe2(stopSignal, O_CLOEXEC | O_NONBLOCK) != 0)
+        throw std::system_error(errno, std::generic_category(), "cannot wait for signals");
     struct sigaction action = {};
     action.sa_handler = [](int signal) {
-        if (stopRequests++ == 0 || alwaysFinishes)
+        const bool isFirst = stopRequests++ == 0;
+        const int error = errno;
+        (void)!write(stopSignal[1], "", 1);
+        errno = error;
+        if (isFirst || alwaysFinishes)
             return;
         std::signal(signal, SIG_DFL);
         std::raise(signal);
@@ -77,12 +87,32 @@ std::optional<std::string> CConsole::Ask(std::string_view prompt)
 {
     EndProgressLine();
     std::cerr << prompt << std::flush;
-    std::string line;
-    const bool hasLine = bool(std::getline(std::cin, line));
+    std::optional<std::string> line = ReadLine();
     // Nobody's Enter ends the line of the prompt.
-    if (!hasLine || isatty(STDIN_FILENO) == 0)
+    if (!line || isatty(STDIN_FILENO) == 0)
         std::cerr << '\n';
-    return hasLine ? std::optional(line) : std::nullopt;
+    return line;
+}
+
+std::optional<std::string> CConsole::ReadLine()
+{
+    std::size_t end = 0;
+    while ((end = m_input.find('\n')) == std::string::npos)
+    {
+        pollfd sources[] = {{stopSignal[0], POLLIN, 0}, {STDIN_FILENO, POLLIN, 0}};
+        if (poll(sources, std::size(sources), -1) < 0)
+            continue; // the signal has interrupted it
+        if (sources[0].revents != 0)
+            return {};
+        char part[4096];
+        const ssize_t size = read(STDIN_FILENO, part, sizeof part);
+        if (size <= 0)
+            return m_input.empty() ? std::nullopt : std::optional(std::exchange(m_input, {}));
+        m_input.append(part, static_cast<std::size_t>(size));
+    }
+    std::string line = m_input.substr(0, end);
+    m_input.erase(0, end + 1);
+    return line;
 }
 
 std::optional<std::string> CConsole::AskSecret(std::string_view prompt)

@@ -4,6 +4,7 @@
 #include "Frame/Device.h"
 #include "Frame/DocumentationPage.h"
 #include "Frame/Listener.h"
+#include "Frame/LostDisplay.h"
 #include "Infrastructure/Xml/FdtDocument.h"
 #include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/Com/ClassRegistry.h"
@@ -19,7 +20,11 @@
 #include <QLoggingCategory>
 #include <QMainWindow>
 #include <QMessageBox>
+#include <QRegularExpression>
+#include <QScreen>
+#include <QSessionManager>
 #include <QStatusBar>
+#include <QStyle>
 #include <QTimer>
 #include <algorithm>
 #include <cstdlib>
@@ -50,7 +55,8 @@ public:
         setCentralWidget(static_cast<QWidget*>(window));
         // There from the begin, so that a message moves nothing.
         statusBar()->setSizeGripEnabled(false);
-        resize(sizeHint().expandedTo({900, 600}));
+        const int titleBar = style()->pixelMetric(QStyle::PM_TitleBarHeight);
+        resize(sizeHint().expandedTo({900, 600}).boundedTo(screen()->availableSize() - QSize(0, titleBar)));
 
         VARIANT_BOOL ok = Com::VARIANT_FALSE;
         Com::Check(m_control->Init(Bstr(key).Get(), functionCall.Get(), device.As<Fdt::IDtm>().Get(), &ok));
@@ -207,7 +213,14 @@ CDeviceWindows::CDeviceWindows(CDevice& device) : m_device(device)
                                            for (const auto& [key, window] : m_windows)
                                                window->Tell(message);
                                        },
-                                   .rename = [this] { QTimer::singleShot(0, this, [this] { ShowName(); }); }});
+                                   .rename =
+                                       [this] {
+                                           QTimer::singleShot(0, this, [this] {
+                                               // It may be the last change of a device that goes.
+                                               if (IsAnyOpen())
+                                                   ShowName();
+                                           });
+                                       }});
 }
 
 CDeviceWindows::~CDeviceWindows()
@@ -249,8 +262,10 @@ QWidget* CDeviceWindows::GetParent() const
 void CDeviceWindows::Print(const std::string& functionCall)
 {
     QWidget* const parent = GetParent();
-    const QString file = QFileDialog::getSaveFileName(parent, "Save the device's documentation",
-                                                      QString::fromStdString(m_name) + ".html", "Web pages (*.html)");
+    QString proposal = QString::fromStdString(m_name) + ".html";
+    proposal.replace(QRegularExpression("[/\\\\]"), "-");
+    const QString file =
+        QFileDialog::getSaveFileName(parent, "Save the device's documentation", proposal, "Web pages (*.html)");
     if (file.isEmpty())
         return;
     try
@@ -276,8 +291,8 @@ void CDeviceWindows::CloseAll()
         window->close();
 }
 
-void ShowControl(CDevice& device, ControlKind kind, const std::optional<std::string>& picture,
-                 const std::function<bool()>& isLineInUse)
+bool ShowControl(CDevice& device, ControlKind kind, const std::optional<std::string>& picture,
+                 const std::function<bool()>& isLineInUse, const std::function<void()>& onLostDisplay)
 {
     if (picture)
     {
@@ -296,26 +311,47 @@ void ShowControl(CDevice& device, ControlKind kind, const std::optional<std::str
 
     CDeviceWindows windows(device);
     QWidget& window = windows.Open(kind);
+    CListener listener(device, Fdt::onlineUserInterface);
+    bool isRead = kind == ControlKind::Offline;
+    const auto hear = [&] {
+        while (listener.HasNews())
+        {
+            const CListener::News news = listener.Take();
+            isRead = isRead || (news.notification == Fdt::Notification::ConsistencyFinished && news.text == "success");
+        }
+    };
     if (picture)
     {
-        CListener listener(device, Fdt::onlineUserInterface);
         device.GetSite().SetAnswer({});
-        bool isRead = kind == ControlKind::Offline;
         const auto isReading = [&] {
-            while (listener.HasNews())
-                isRead = listener.Take().notification == Fdt::Notification::ConsistencyFinished || isRead;
+            hear();
             return isLineInUse() || !isRead;
         };
         const QImage shown = AwaitPicture(window, device.GetSite(), isReading);
-        if (!isRead)
-            throw std::runtime_error("There is no picture, since the device was not read in time.");
         window.close();
-        return WritePicture(shown, *picture);
+        if (isRead)
+            WritePicture(shown, *picture);
+        return isRead;
     }
+    const CLostDisplay lostDisplay([&] {
+        const System::AtEnd noEvents = System::TaskQueue::OfThisThread()->KeepLoopsStill();
+        device.GetSite().SetAnswer({});
+        device.GetSite().SetWindows({});
+        onLostDisplay();
+    });
+    // Who logs out is asked as when he closes the window, and may stay.
+    QObject::connect(&application, &QGuiApplication::commitDataRequest, &window, [&](QSessionManager& session) {
+        if (!session.allowsInteraction())
+            return;
+        if (!window.close())
+            session.cancel();
+        session.release();
+    });
     QTimer stop;
     int stops = 0; // that the window has heard of
     bool isClosing = false;
     QObject::connect(&stop, &QTimer::timeout, [&] {
+        hear();
         const bool isAsked = CountStopRequests() != stops;
         if (auto* const dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget()))
         {
@@ -333,4 +369,6 @@ void ShowControl(CDevice& device, ControlKind kind, const std::optional<std::str
     });
     stop.start(100);
     QApplication::exec();
+    hear();
+    return isRead;
 }

@@ -43,8 +43,9 @@ private:
     std::map<std::string, std::unique_ptr<CWindow>> m_windows; // by the keys of their controls
 };
 
-// Shows a control of the DTM in a window until the user closes it. With a file name, writes a picture of what the
-// window shows once all has been read, and closes it; `isLineInUse` tells whether the device has been asked for
-// anything since the last call. Throws, and leaves the file alone, when the DTM had to tell the user of an error.
-void ShowControl(CDevice& device, ControlKind kind, const std::optional<std::string>& picture,
-                 const std::function<bool()>& isLineInUse);
+// Shows a control of the DTM in a window until the user closes it, and answers whether all that it shows was read. With
+// a file name, writes a picture of what the window shows once that is so, and closes it; `isLineInUse` tells whether
+// the device has been asked for anything since the last call. Throws, and leaves the file alone, when the DTM had to
+// tell the user of an error. When the display goes, `onLostDisplay` has the last word: the program ends with it.
+bool ShowControl(CDevice& device, ControlKind kind, const std::optional<std::string>& picture,
+                 const std::function<bool()>& isLineInUse, const std::function<void()>& onLostDisplay);

@@ -65,8 +65,7 @@ public:
         if (m_options.method)
             RunMethod(*m_options.method);
         else if (m_options.open)
-            ShowControl(*m_device, *m_options.open, m_options.picture,
-                        [this] { return m_channel && m_channel->TakeActivity(); });
+            Show(*m_options.open);
         else
             ReadAndChange(needsDevice);
         if (m_options.save)
@@ -125,6 +124,30 @@ private:
         const std::string document = m_device->GetDocumentation(m_device->FindFunction(
             isOnline ? Fdt::ApplicationId::OnlineParameterize : Fdt::ApplicationId::OfflineParameterize));
         WriteResult(file, MakeDocumentationPage(document));
+    }
+
+    void Show(ControlKind kind)
+    {
+        const CDtmSite::Data before = m_device->GetSite().GetStoredData();
+        const bool isRead = ShowControl(
+            *m_device, kind, m_options.picture, [this] { return m_channel && m_channel->TakeActivity(); },
+            [this] { EndWithoutDisplay(); });
+        if (!isRead)
+            Fail("The device was not read.\n");
+        if (!m_options.save && kind == ControlKind::Offline && m_device->GetSite().GetStoredData() != before)
+            m_console.Say("The changes of the data set were not kept: only --save FILE stores them.");
+    }
+
+    // All that is left to do: nobody comes back to `Run`.
+    void EndWithoutDisplay()
+    {
+        m_console.Say("The display has gone.");
+        VARIANT_BOOL ignored = Com::VARIANT_FALSE;
+        m_device->As<Fdt::IMethodInteraction>()->AbortMethod(Com::Bstr("").Get(), &ignored);
+        if (m_options.save)
+            Save(*m_options.save);
+        m_device.reset();
+        m_channel.reset();
     }
 
     void RunMethod(const std::string& name)
@@ -259,6 +282,9 @@ private:
         for (const auto& [name, value] : impossible)
         {
             const Variable* const variable = variables.Find(name);
+            // What is possible for it may depend on what was refused.
+            if (variable && !isAccepted)
+                continue;
             m_console.Say(fmt::format("{}={}: {}", name, value,
                                       variable ? variable->rule : "there is no such parameter that can be written"));
         }

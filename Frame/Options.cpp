@@ -64,6 +64,9 @@ void CheckCombination(const Options& options)
         throw UsageError("--picture needs --open online or --open offline");
     if (options.open && changesOrPrints)
         throw UsageError("--open does not go with --set or --print");
+    // That window changes the device, not the data set.
+    if (options.open == ControlKind::Online && options.save)
+        throw UsageError("--open online does not go with --save; --save alone reads the device and stores its values");
 }
 }
 

@@ -1,3 +1,5 @@
+#include "Frame/LostDisplay.h"
+#include "Platform/System/Thread.h"
 #include "tests/Shell.h"
 #include "tests/TemporaryFolder.h"
 
@@ -6,6 +8,7 @@
 #include <filesystem>
 #include <future>
 #include <string>
+#include <sys/wait.h>
 #include <unistd.h>
 #include <vector>
 
@@ -71,9 +74,11 @@ TEST_CASE("the frame names what went wrong, and fails")
          " 100.000 °C\n", 0},
         {"--set date=2024-02-30", "date=2024-02-30: This is not a valid date."},
         {"--set final_assembly_number=12,345", "final_assembly_number=12,345: Input is not a valid whole number"},
+        {"--set \"tag=$(printf 'A\\nB')\"", "The text contains characters that nobody sees"},
+        {"--open online --save /dev/null", "--save alone reads the device", 2},
         {"--set dv0Units=Ω", "dv0Units=Ω: choose from: °C; °F; °R; K\n"},
         {"--set 'dv0ProbeType=Resistance (Ω)' --set upperRange_value=400",
-         "Enter them anew: Maximum difference (Ω), Lower range value (Ω)"},
+         "Enter them anew: dif_measure_max_value (Ω), lowerRange_value (Ω)\n"},
         // The unit is possible after the sensor alone, and the numbers are meant in it.
         {"--set 'dv0ProbeType=Resistance (Ω)' --set dv0Units=kΩ --set upperRange_value=0.4 --set lowerRange_value=0 "
          "--set dif_measure_max_value=1",
@@ -199,7 +204,31 @@ TEST_CASE("a request to end closes the message that is open, and ends the frame"
 {
     const Outcome outcome = RunInShell("QT_QPA_PLATFORM=offscreen timeout --kill-after 60 --preserve-status 5 "
                                        "'" BINARY_DIR "/frame' --open online --transmitter /bin/false 2>&1");
-    CHECK_MESSAGE(outcome.exitCode == 0, outcome.output);
+    CHECK_MESSAGE(outcome.exitCode == 1, outcome.output);
+    CHECK(outcome.Shows("The device was not read."));
+}
+
+TEST_CASE("what is under way is finished when a library ends the process because the display has gone")
+{
+    int ends[2];
+    REQUIRE(pipe(ends) == 0);
+    const pid_t child = fork();
+    if (child == 0)
+    {
+        const CLostDisplay display([&] {
+            const System::Thread worker([&] { (void)!write(ends[1], "released", 8); });
+            worker.Join();
+        });
+        exit(0);
+    }
+    close(ends[1]);
+    char text[9] = {};
+    CHECK(read(ends[0], text, 8) == 8);
+    close(ends[0]);
+    int status = 0;
+    REQUIRE(waitpid(child, &status, 0) == child);
+    CHECK(std::string(text) == "released");
+    CHECK((WIFEXITED(status) && WEXITSTATUS(status) == 1));
 }
 
 TEST_CASE("a closed standard output is a failure, and no other file gets the result")

@@ -1,0 +1,74 @@
+#include "Frame/LostDisplay.h"
+
+#include "Platform/System/Clock.h"
+#include "Platform/System/Thread.h"
+
+#include <chrono>
+#include <dlfcn.h>
+#include <iostream>
+#include <unistd.h>
+#include <utility>
+
+namespace
+{
+using Exit = void (*)(int);
+
+constinit thread_local const std::function<void()>* onLostDisplay = nullptr;
+constinit pid_t process = 0; // a child that can't start its program also exits
+
+[[noreturn]] void ExitBy(const char* name, int status)
+{
+    reinterpret_cast<Exit>(dlsym(RTLD_NEXT, name))(status);
+    std::terminate();
+}
+
+// The stack is no longer left, so nothing is destroyed.
+[[noreturn]] void FinishAndExit(const std::function<void()>& finish)
+{
+    const System::Thread limit([] {
+        // What waits for a dialog that was open waits forever.
+        System::Sleep(std::chrono::seconds(60));
+        std::cerr << "What was under way could not be ended." << std::endl;
+        ExitBy("_exit", 1);
+    });
+    try
+    {
+        finish();
+    }
+    catch (const std::exception& error)
+    {
+        std::cerr << error.what() << '\n';
+    }
+    std::cout.flush();
+    ExitBy("_exit", 1);
+}
+
+[[noreturn]] void End(const char* name, int status)
+{
+    if (onLostDisplay && getpid() == process)
+        FinishAndExit(*std::exchange(onLostDisplay, nullptr));
+    ExitBy(name, status);
+}
+}
+
+// In place of the system's own, for the libraries of this program. X11 ends by the first, Wayland by the second.
+extern "C" void exit(int status)
+{
+    End("exit", status);
+}
+
+extern "C" void _exit(int status)
+{
+    End("_exit", status);
+}
+
+CLostDisplay::CLostDisplay(std::function<void()> finish) : m_finish(std::move(finish))
+{
+    process = getpid();
+    onLostDisplay = &m_finish;
+}
+
+CLostDisplay::~CLostDisplay()
+{
+    onLostDisplay = nullptr;
+}
