@@ -337,6 +337,10 @@ bool ShowControl(CDevice& device, ControlKind kind, const std::optional<std::str
         const System::AtEnd noEvents = System::TaskQueue::OfThisThread()->KeepLoopsStill();
         device.GetSite().SetAnswer({});
         device.GetSite().SetWindows({});
+        std::cerr << "The display has gone." << std::endl;
+        // Who has asked may wait for the answer forever.
+        if (const auto* const box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget()))
+            std::cerr << "Not answered: " << box->text().toStdString() << std::endl;
         onLostDisplay();
     });
     // Who logs out is asked as when he closes the window, and may stay.

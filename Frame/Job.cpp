@@ -8,6 +8,7 @@
 #include "Frame/Options.h"
 #include "Frame/ParentChannel.h"
 #include "Frame/Variables.h"
+#include "Platform/System/AtEnd.h"
 #include "Platform/System/Files.h"
 #include "Platform/Text/Text.h"
 
@@ -128,26 +129,28 @@ private:
 
     void Show(ControlKind kind)
     {
-        const CDtmSite::Data before = m_device->GetSite().GetStoredData();
+        const CDtmSite::Data before = m_device->Save();
         const bool isRead = ShowControl(
             *m_device, kind, m_options.picture, [this] { return m_channel && m_channel->TakeActivity(); },
             [this] { EndWithoutDisplay(); });
         if (!isRead)
             Fail("The device was not read.\n");
-        if (!m_options.save && kind == ControlKind::Offline && m_device->GetSite().GetStoredData() != before)
+        if (!m_options.save && kind == ControlKind::Offline && m_device->Save() != before)
             m_console.Say("The changes of the data set were not kept: only --save FILE stores them.");
     }
 
     // All that is left to do: nobody comes back to `Run`.
     void EndWithoutDisplay()
     {
-        m_console.Say("The display has gone.");
         VARIANT_BOOL ignored = Com::VARIANT_FALSE;
         m_device->As<Fdt::IMethodInteraction>()->AbortMethod(Com::Bstr("").Get(), &ignored);
+        m_device->As<Fdt::IParameterAccess>()->CancelParameterWrites(Com::Bstr("").Get(), Com::VARIANT_TRUE, &ignored);
+        const System::AtEnd end([this] {
+            m_device.reset();
+            m_channel.reset();
+        });
         if (m_options.save)
             Save(*m_options.save);
-        m_device.reset();
-        m_channel.reset();
     }
 
     void RunMethod(const std::string& name)

@@ -3,6 +3,7 @@
 #include "Platform/System/Clock.h"
 #include "Platform/System/Thread.h"
 
+#include <atomic>
 #include <chrono>
 #include <dlfcn.h>
 #include <iostream>
@@ -13,7 +14,8 @@ namespace
 {
 using Exit = void (*)(int);
 
-constinit thread_local const std::function<void()>* onLostDisplay = nullptr;
+constinit std::atomic<const std::function<void()>*> onLostDisplay = nullptr;
+constinit thread_local bool hasWindows = false;
 constinit pid_t process = 0; // a child that can't start its program also exits
 
 [[noreturn]] void ExitBy(const char* name, int status)
@@ -45,9 +47,13 @@ constinit pid_t process = 0; // a child that can't start its program also exits
 
 [[noreturn]] void End(const char* name, int status)
 {
-    if (onLostDisplay && getpid() == process)
-        FinishAndExit(*std::exchange(onLostDisplay, nullptr));
-    ExitBy(name, status);
+    if (!onLostDisplay || getpid() != process)
+        ExitBy(name, status);
+    if (std::exchange(hasWindows, false))
+        FinishAndExit(*onLostDisplay);
+    // A thread of Qt's own may notice it as well.
+    for (;;)
+        pause();
 }
 }
 
@@ -65,6 +71,7 @@ extern "C" void _exit(int status)
 CLostDisplay::CLostDisplay(std::function<void()> finish) : m_finish(std::move(finish))
 {
     process = getpid();
+    hasWindows = true;
     onLostDisplay = &m_finish;
 }
 

@@ -10,6 +10,7 @@ namespace
 // "virtual int CThing::Get(int) const" becomes "CThing::Get".
 std::string_view FunctionName(std::string_view signature)
 {
+    constexpr std::string_view unnamed = "(anonymous namespace)::"; // as clang has it
     std::size_t begin = 0;
     int depth = 0;
     for (std::size_t index = 0; index < signature.size(); ++index)
@@ -21,6 +22,8 @@ std::string_view FunctionName(std::string_view signature)
             --depth;
         else if (character == ' ' && depth == 0)
             begin = index + 1;
+        else if (signature.substr(index).starts_with(unnamed))
+            begin = (index += unnamed.size() - 1) + 1;
         else if (character == '(' && depth == 0)
             return signature.substr(begin, index - begin);
     }
