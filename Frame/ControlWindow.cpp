@@ -337,17 +337,17 @@ bool ShowControl(CDevice& device, ControlKind kind, const std::optional<std::str
         const System::AtEnd noEvents = System::TaskQueue::OfThisThread()->KeepLoopsStill();
         device.GetSite().SetAnswer({});
         device.GetSite().SetWindows({});
-        std::cerr << "The display has gone." << std::endl;
+        std::cerr << "The display has gone. What was not yet applied in its windows is lost." << std::endl;
         // Who has asked may wait for the answer forever.
         if (const auto* const box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget()))
             std::cerr << "Not answered: " << box->text().toStdString() << std::endl;
         onLostDisplay();
     });
-    // Who logs out is asked as when he closes the window, and may stay.
+    // Who logs out is asked as when he closes the window, and may stay. What is already open he has to answer first.
     QObject::connect(&application, &QGuiApplication::commitDataRequest, &window, [&](QSessionManager& session) {
         if (!session.allowsInteraction())
             return;
-        if (!window.close())
+        if (QApplication::activeModalWidget() || !window.close())
             session.cancel();
         session.release();
     });

@@ -73,8 +73,10 @@ public:
             Save(*m_options.save);
         if (!std::cout.flush())
             throw std::runtime_error("cannot write the result");
-        // The user has read them.
-        if (m_device->GetSite().GetErrorCount() != 0)
+        // Some come only with the end of the work. The user has read them.
+        const Com::Ptr<CDtmSite> site(&m_device->GetSite());
+        m_device.reset();
+        if (site->GetErrorCount() != 0)
             throw JobFailed();
     }
 
@@ -129,13 +131,18 @@ private:
 
     void Show(ControlKind kind)
     {
-        const CDtmSite::Data before = m_device->Save();
+        m_shown = m_device->Save();
         const bool isRead = ShowControl(
             *m_device, kind, m_options.picture, [this] { return m_channel && m_channel->TakeActivity(); },
             [this] { EndWithoutDisplay(); });
         if (!isRead)
             Fail("The device was not read.\n");
-        if (!m_options.save && kind == ControlKind::Offline && m_device->Save() != before)
+        TellWhatIsNotKept();
+    }
+
+    void TellWhatIsNotKept()
+    {
+        if (!m_options.save && m_options.open == ControlKind::Offline && m_device->Save() != m_shown)
             m_console.Say("The changes of the data set were not kept: only --save FILE stores them.");
     }
 
@@ -151,6 +158,7 @@ private:
         });
         if (m_options.save)
             Save(*m_options.save);
+        TellWhatIsNotKept();
     }
 
     void RunMethod(const std::string& name)
@@ -327,6 +335,7 @@ private:
     std::unique_ptr<CParentChannel> m_channel;
     // Uses the others.
     std::unique_ptr<CDevice> m_device;
+    CDtmSite::Data m_shown; // the data set when its window was opened
 };
 }
 

@@ -23,7 +23,7 @@ public:
 
 private:
     // Throws away what the user does while the thread waits: it would act on what the wait is about, or later on what
-    // the user has not seen. A dialog that opens meanwhile gets its input.
+    // the user has not seen. A dialog that opens meanwhile gets its input, and a window can be closed.
     class CInputFilter final : public QObject
     {
     public:

@@ -321,6 +321,10 @@ TEST_CASE("what can never become a value is kept out, also in place of a selecte
     decimal.Edit().selectAll();
     decimal.Edit().insert(" 12.5 \n");
     CHECK(decimal.Text() == "12.5");
+    decimal.Edit().home(false);
+    decimal.Edit().insert(" 3");
+    decimal.Edit().insert("4");
+    CHECK(decimal.Text() == "3412.5");
 
     ControlWindow text("<FdtTextControl tag='7'/>");
     text.Load("value='AB&#10;'"); // the device has it
@@ -332,6 +336,9 @@ TEST_CASE("what can never become a value is kept out, also in place of a selecte
     text.Edit().selectAll();
     text.Edit().insert("TT-300\n");
     CHECK(text.Text() == "TT-300");
+    text.Edit().selectAll();
+    text.Edit().insert(QString::fromUtf8("TT-300\nTT-\u200B301\n")); // begins as the old one
+    CHECK(text.Text() == "TT-300 TT-301");
 
     ControlWindow packed("<FdtPackedAsciiControl tag='7' stringLength='2147483647' autoSize='1'/>");
     packed.Load("value='ABCDEFGH'");

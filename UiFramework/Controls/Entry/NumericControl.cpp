@@ -10,11 +10,15 @@
 
 bool CFdtNumericControl::AcceptTyping(QString& text) const
 {
-    text = text.trimmed(); // as it was copied
     // Many desktops and their keypads have a comma. Dropping it would make 125 of 12,5.
     if (m_rules.HasFraction())
         text.replace(QLatin1Char(','), QLatin1Char('.'));
     return m_rules.CanBecomeNumber(text.toStdString());
+}
+
+QString CFdtNumericControl::Clean(QString entered, bool goesOn) const
+{
+    return CFdtTextControl::Clean(std::move(entered), goesOn).trimmed();
 }
 
 std::string CFdtNumericControl::GetTypingError(const QString&) const

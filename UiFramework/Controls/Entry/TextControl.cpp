@@ -25,26 +25,11 @@ bool IsShortened(const QString& before, const QString& after)
     return after.size() < before.size() && QStringView(start.in1, before.end()).endsWith(rest);
 }
 
-// A pasted text often has a line break with it, and perhaps more that nobody sees.
-bool IsInvisible(QChar character)
+bool IsBreak(QChar character)
 {
     const QChar::Category category = character.category();
-    return category == QChar::Other_Control || category == QChar::Other_Format || category == QChar::Separator_Line ||
+    return category == QChar::Other_Control || category == QChar::Separator_Line ||
            category == QChar::Separator_Paragraph;
-}
-
-// Of what has come into the text: inside it a blank takes their place.
-void DropInvisible(const QString& before, QString& text, int& cursor)
-{
-    const qsizetype start = std::ranges::mismatch(before, text).in2 - text.begin();
-    QString entered = text.mid(start, std::max<qsizetype>(cursor - start, 0));
-    if (std::ranges::none_of(entered, IsInvisible))
-        return;
-    const qsizetype length = entered.size();
-    std::ranges::replace_if(entered, IsInvisible, u'\n');
-    entered = entered.split(u'\n', Qt::SkipEmptyParts).join(u' ');
-    text.replace(start, length, entered);
-    cursor = static_cast<int>(start + entered.size());
 }
 }
 
@@ -68,7 +53,7 @@ public:
     State validate(QString& text, int& cursor) const override
     {
         if (!m_isOpen)
-            DropInvisible(m_text, text, cursor);
+            CleanEntered(text, cursor);
         if (m_isOpen || m_control.AcceptTyping(text) || IsShortened(m_text, text))
             return Acceptable;
         m_refused = text;
@@ -76,6 +61,18 @@ public:
     }
 
 private:
+    // Between the beginning that has stayed and the cursor.
+    void CleanEntered(QString& text, int& cursor) const
+    {
+        const qsizetype start = std::ranges::mismatch(m_text, text).in2 - text.begin();
+        const QString entered = text.mid(start, std::max<qsizetype>(cursor - start, 0));
+        const QString clean = m_control.Clean(entered, start > 0);
+        if (clean == entered)
+            return;
+        text.replace(start, entered.size(), clean);
+        cursor = static_cast<int>(start + clean.size());
+    }
+
     const CFdtTextControl& m_control;
     QLineEdit& m_edit;
     QString m_text;
@@ -144,6 +141,18 @@ void CFdtTextControl::ApplyRules(const Xml::Node& controlData)
 {
     m_validator = CreateValidator(controlData, Controller());
     SetStringLength(controlData);
+}
+
+// A copied text often has a line break with it, and perhaps more that nobody sees.
+QString CFdtTextControl::Clean(QString entered, bool goesOn) const
+{
+    entered.removeIf([](QChar character) { return character.category() == QChar::Other_Format; });
+    if (std::ranges::none_of(entered, IsBreak))
+        return entered;
+    const bool beginsWithBreak = IsBreak(entered.front());
+    std::ranges::replace_if(entered, IsBreak, u'\n');
+    entered = entered.split(u'\n', Qt::SkipEmptyParts).join(u' ');
+    return goesOn && beginsWithBreak && !entered.isEmpty() ? u' ' + entered : entered;
 }
 
 bool CFdtTextControl::AcceptTyping(QString& text) const
