@@ -205,8 +205,7 @@ void CHARTCommunicationService::TakeResponse(const CHARTRequest& request, const 
     const std::scoped_lock lock(*this);
     const auto values = LockValues(store);
     store.SetParameterValue(deviceStatusParameter, {&answer.status.deviceStatus, 1});
-    const bool isComplete = answer.bytes.empty() && request.assembler.IsResponseEcho();
-    if (answer.GetOutcome() == Outcome::NotDone || answer.IsPending() || isComplete)
+    if (answer.GetOutcome() == Outcome::NotDone || answer.IsPending() || answer.bytes.empty())
         return;
     const std::vector<std::uint32_t> received = request.assembler.SetResponseData(answer.bytes);
     exchange.arrived.insert(received.begin(), received.end());

@@ -88,6 +88,11 @@ CHARTAnswer CHARTBuiltInLibrary::Execute(const CCommandIdentifier& command, Effe
             if (!request)
                 request.emplace(hart.MakeRequest(command, GetStore()));
             answer = hart.ExecuteCommand(*request, exchange);
+            // The store would still have what stood there before.
+            if (answer.IsDone() && answer.bytes.empty() && !request->assembler.IsResponseEcho())
+                failure = answer.status.code != 0
+                              ? answer.GetDescription()
+                              : CBaseException(ErrorCode::InvalidCommunicationData).GetErrorMessage();
         }
         catch (...)
         {

@@ -158,8 +158,7 @@ bool CStringParameter::SetFromEngineeringValue(std::string_view text, std::strin
         message = GetLanguageText(encoding.refusal);
     if (!message.empty())
         return false;
-    if (prepared != GetEngineeringValue())
-        GetValueWrapper().SetWorkingData(Encode(characters));
+    GetValueWrapper().SetWorkingData(Encode(characters));
     return true;
 }
 

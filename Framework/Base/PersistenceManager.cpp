@@ -381,11 +381,11 @@ void CPersistenceManager::ReturnLock()
 void CPersistenceManager::SetLockedByFrame(bool isLocked)
 {
     const std::scoped_lock lock(m_lock);
-    // A frame may tell everybody of an end, also who has just caused it.
+    // A frame may tell everybody of an end, also who has just caused it, and perhaps a moment later.
     const bool isOwnEnd = m_talk == Talk::Unlock && Com::IsWithinCallsOf(m_lockChanger);
     if (isLocked)
         m_others = Others::HaveIt;
-    else if (m_others == Others::HaveIt || !isOwnEnd)
+    else if (m_others == Others::HaveIt || (m_others == Others::NeverHadIt && !isOwnEnd))
         m_others = Others::HadIt;
 }
 

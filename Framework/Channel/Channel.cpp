@@ -280,7 +280,7 @@ Com::HRESULT CChannel::SetChannelParameters(BSTR, BSTR protocolId, BSTR paramete
         return true;
     });
     if (ok && *ok == Com::VARIANT_FALSE && !m_owner.expired())
-        GetOwner().SignalError(CBaseException(ErrorCode::ChannelParametersRejected).GetErrorMessage());
+        Run([&] { GetOwner().SignalError(CBaseException(ErrorCode::ChannelParametersRejected).GetErrorMessage()); });
     return result;
 }
 

@@ -417,13 +417,18 @@ TEST_CASE("who leaves a method is told by the frame what he must know")
 
 TEST_CASE("a method does not take a read without data for one that brought zeros")
 {
-    CMethodModel model;
-    model.user.answers = {"0"};
-    model.access.changeAnswer = [&](CHARTAnswer& answer) {
-        if (model.access.requests.back().starts_with("80 "))
+    for (const std::uint8_t warning : {0, 8})
+    {
+        CMethodModel model;
+        model.user.answers = {"0"};
+        model.access.changeAnswer = [&](CHARTAnswer& answer) {
+            if (!model.access.requests.back().starts_with("80 "))
+                return;
             answer.bytes.clear();
-    };
-    CHECK(model.Run("device_variable_trim_reset") == MethodResult::Failed);
+            answer.status.code = warning;
+        };
+        CHECK(model.Run("device_variable_trim_reset") == MethodResult::Failed);
+    }
 }
 
 TEST_CASE("a lost answer leaves the user warned of what the device may have done")

@@ -105,6 +105,8 @@ public:
     HRESULT OnErrorMessage(BSTR, BSTR message) override
     {
         errors.push_back(ToText(message));
+        if (onError)
+            onError();
         return Com::S_OK;
     }
     HRESULT OnOnlineStateChanged(BSTR, VARIANT_BOOL) override { return Com::S_OK; }
@@ -183,6 +185,7 @@ public:
     bool isLocked = false;
     std::function<void()> onLock;
     std::function<void()> onUnlock;
+    std::function<void()> onError;
     std::function<void()> onProgress;
     std::function<void()> onPrepared; // for the end of its communication
     std::function<std::string(const std::string& message)> onDialog;

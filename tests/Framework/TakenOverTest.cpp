@@ -56,9 +56,11 @@ TEST_CASE("who had the data set before this DTM was opened is known by the end o
     plant.CreateNew();
     plant.frame->Save();
     int questions = 0;
+    std::string answer = "nobutton";
     plant.frame->onDialog = [&](const std::string&) {
         ++questions;
-        return Pressed("nobutton");
+        GiveBack(plant); // told late
+        return Pressed(answer);
     };
     const auto apply = [&](std::string_view value) {
         CHECK(plant.Edit(Plant::offline, Parameter::descriptor, value) == "");
@@ -75,7 +77,9 @@ TEST_CASE("who had the data set before this DTM was opened is known by the end o
 
     GiveBack(plant);
     CHECK_FALSE(apply("FOUR"));
-    CHECK(questions == 1);
+    answer = "buttonYes";
+    CHECK(apply("FIVE"));
+    CHECK(questions == 2);
 }
 
 TEST_CASE("while the user is asked whether to replace other work, no transfer begins, and newer work is not replaced")

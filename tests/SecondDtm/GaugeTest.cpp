@@ -167,9 +167,9 @@ TEST_CASE("a channel that the frame keeps longer than its DTM refuses all")
     CHECK(ok == Com::VARIANT_FALSE);
 }
 
-TEST_CASE("a frame may let go of the gauge while a channel of it asks for the data set, or gives it back")
+TEST_CASE("a frame may let go of the gauge within any call that a channel of it makes")
 {
-    for (const bool onLock : {true, false})
+    for (const auto call : {&DTMFixture::CFrame::onLock, &DTMFixture::CFrame::onUnlock, &DTMFixture::CFrame::onError})
     {
         GaugePlant plant;
         plant.frame->Save();
@@ -178,9 +178,11 @@ TEST_CASE("a frame may let go of the gauge while a channel of it asks for the da
         Com::Ptr<Fdt::IFdtChannel> displays;
         REQUIRE(channels->GetItem(Com::Variant("displays").Get(), displays.Receive()) == Com::S_OK);
         channels.Reset();
+        const bool isRefused = call == &DTMFixture::CFrame::onError;
         const std::string parameters =
-            Answer([&](auto* text) { return displays->GetChannelParameters(nullptr, nullptr, text); });
-        (onLock ? plant.frame->onLock : plant.frame->onUnlock) = [&] {
+            isRefused ? "<FDT/>"
+                      : Answer([&](auto* text) { return displays->GetChannelParameters(nullptr, nullptr, text); });
+        (*plant.frame).*call = [&] {
             plant.frame->dtm = nullptr;
             plant.dtm.Reset();
         };
