@@ -20,7 +20,6 @@
 #include <QLoggingCategory>
 #include <QMainWindow>
 #include <QMessageBox>
-#include <QRegularExpression>
 #include <QScreen>
 #include <QSessionManager>
 #include <QStatusBar>
@@ -262,8 +261,7 @@ QWidget* CDeviceWindows::GetParent() const
 void CDeviceWindows::Print(const std::string& functionCall)
 {
     QWidget* const parent = GetParent();
-    QString proposal = QString::fromStdString(m_name) + ".html";
-    proposal.replace(QRegularExpression("[/\\\\]"), "-");
+    const QString proposal = QString::fromStdString(m_name).replace(u'/', u'-').replace(u'\\', u'-') + ".html";
     const QString file =
         QFileDialog::getSaveFileName(parent, "Save the device's documentation", proposal, "Web pages (*.html)");
     if (file.isEmpty())

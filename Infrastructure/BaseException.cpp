@@ -22,7 +22,7 @@ std::string_view FunctionName(std::string_view signature)
             --depth;
         else if (character == ' ' && depth == 0)
             begin = index + 1;
-        else if (signature.substr(index).starts_with(unnamed))
+        else if (depth == 0 && signature.substr(index).starts_with(unnamed))
             begin = (index += unnamed.size() - 1) + 1;
         else if (character == '(' && depth == 0)
             return signature.substr(begin, index - begin);

@@ -136,16 +136,26 @@ void RunAfterCalls(std::function<void()> task)
     outermost->afterwards.push_back(std::move(task));
 }
 
-void RunAsCall(const std::function<void()>& call)
+namespace
 {
-    ServedCall current{served, logicalThreadId, IsServingWorker()};
+// Works for this chain until the call is over.
+void ServeCall(const Guid& chain, bool isForWorker, const std::function<void()>& call)
+{
+    ServedCall current{served, std::exchange(logicalThreadId, chain), isForWorker || IsServingWorker()};
     served = &current;
     const System::AtEnd end([&] {
+        logicalThreadId = current.interrupted;
         served = current.outer;
         for (const auto& task : current.afterwards)
             task();
     });
     call();
+}
+}
+
+void RunAsCall(const std::function<void()>& call)
+{
+    ServeCall(CurrentLogicalThreadId(), false, call);
 }
 
 ApartmentReference ApartmentReference::Current()
@@ -171,17 +181,13 @@ HRESULT ApartmentReference::Call(const std::function<HRESULT()>& call) const
         const auto end = std::make_shared<System::AtEnd>([reply] { reply->finished.Set(); });
         m_state->Post(
             [&call, reply, end, caller = CurrentLogicalThreadId(), isForWorker = isWorker || IsServingWorker()] {
-                ServedCall current{served, std::exchange(logicalThreadId, caller), isForWorker || IsServingWorker()};
-                served = &current;
-                TakeErrorInfo();
-                reply->result = Run(call);
-                reply->error = TakeErrorInfo();
-                logicalThreadId = current.interrupted;
-                served = current.outer;
-                // The caller goes on before anything that may wait for it.
-                reply->finished.Set();
-                for (const auto& task : current.afterwards)
-                    task();
+                ServeCall(caller, isForWorker, [&] {
+                    TakeErrorInfo();
+                    reply->result = Run(call);
+                    reply->error = TakeErrorInfo();
+                    // The caller goes on before anything that may wait for it.
+                    reply->finished.Set();
+                });
             });
     }
     System::Wait(reply->finished, System::forever, System::Serve::Calls);
