@@ -9,7 +9,6 @@
 #include "Infrastructure/Xml/XmlUtilities.h"
 #include "Platform/Com/ClassRegistry.h"
 #include "Platform/Qt/EventLoop.h"
-#include "Platform/System/Files.h"
 
 #include <QAbstractEventDispatcher>
 #include <QApplication>
@@ -268,12 +267,12 @@ void CDeviceWindows::Print(const std::string& functionCall)
         return;
     try
     {
-        const std::string page = MakeDocumentationPage(m_device.GetDocumentation(functionCall));
-        if (!System::WriteFile(file.toStdString(), page))
-            QMessageBox::warning(parent, {}, "The file cannot be written: " + file);
+        WriteResult(file.toStdString(), MakeDocumentationPage(m_device.GetDocumentation(functionCall)));
     }
     catch (const std::exception& error)
     {
+        // The window may have been closed while the values were read, and no dialog opens any more.
+        m_device.GetSite().ReportError(error.what());
         QMessageBox::warning(parent, {}, error.what());
     }
 }

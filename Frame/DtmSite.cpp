@@ -111,12 +111,18 @@ HRESULT CDtmSite::OnPreparedToReleaseCommunication(BSTR)
 
 HRESULT CDtmSite::OnErrorMessage(BSTR, BSTR message)
 {
-    ++m_errors;
-    if (m_isInRequest)
-        m_keptErrors.push_back(ToText(message));
-    else
-        Tell(ToText(message));
+    ReportError(ToText(message));
     return Com::S_OK;
+}
+
+void CDtmSite::ReportError(const std::string& error)
+{
+    if (error != m_advice)
+        ++m_errors;
+    if (m_isInRequest)
+        m_keptErrors.push_back(error);
+    else
+        Tell(error);
 }
 
 void CDtmSite::EndRequest(bool hasFailed)

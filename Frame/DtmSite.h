@@ -37,8 +37,11 @@ public:
     bool WaitUntil(const std::function<bool()>& condition, System::Milliseconds limit = System::forever);
     // How the request has ended; nothing while it runs.
     std::optional<bool> GetOutcome(const std::string& invokeId) const;
-    // How many errors the DTM has told the user.
+    // For the user, in the terminal and in what is open of the windows.
+    void ReportError(const std::string& error);
     int GetErrorCount() const { return m_errors; }
+    // What the DTM tells as it tells errors, so that it reaches the user, but is none.
+    void SetAdvice(std::string text) { m_advice = std::move(text); }
     // While a request runs, its errors are kept: the last one says only that it has failed, and is told when it is the
     // only one.
     void BeginRequest() { m_isInRequest = true; }
@@ -98,6 +101,7 @@ private:
     Data m_stored;
     Windows m_windows;
     Answer m_answer;
+    std::string m_advice;
     int m_errors = 0;
     bool m_isInRequest = false;
     std::vector<std::string> m_keptErrors;

@@ -52,6 +52,7 @@ public:
     }
 
     void Run()
+    try
     {
         const bool needsDevice = m_options.open ? *m_options.open == ControlKind::Online
                                                 : !m_options.load || !m_options.settings.empty() || m_options.method;
@@ -78,6 +79,12 @@ public:
         m_device.reset();
         if (site->GetErrorCount() != 0)
             throw JobFailed();
+    }
+    catch (...)
+    {
+        if (m_isChanged)
+            m_console.Say("What was set has been written to the device.");
+        throw;
     }
 
 private:
@@ -132,6 +139,8 @@ private:
     void Show(ControlKind kind)
     {
         m_shown = m_device->Save();
+        // After a loop test that ends with its window.
+        m_device->GetSite().SetAdvice(m_device->GetText("loop_may_be_returned_to_auto"));
         const bool isRead = ShowControl(
             *m_device, kind, m_options.picture, [this] { return m_channel && m_channel->TakeActivity(); },
             [this] { EndWithoutDisplay(); });
@@ -260,6 +269,7 @@ private:
         Check(m_device->Download(), {});
         Check(m_device->Upload(), "The device has been written, but its values were not read again.\n");
         CheckIsKept(sent);
+        m_isChanged = true;
     }
 
     // A setting may change others in the data set: sensor 2 takes only the probe type of sensor 1, or none, and a range
@@ -335,7 +345,8 @@ private:
     std::unique_ptr<CParentChannel> m_channel;
     // Uses the others.
     std::unique_ptr<CDevice> m_device;
-    CDtmSite::Data m_shown; // the data set when its window was opened
+    bool m_isChanged = false; // the device, as the user wanted it
+    CDtmSite::Data m_shown;   // the data set when its window was opened
 };
 }
 

@@ -3,6 +3,7 @@
 #include "Platform/System/Files.h"
 
 #include <algorithm>
+#include <set>
 
 const std::string_view usage = R"(usage: run [OPTION]... [-- ARGUMENT...]
 Reads the transmitter and prints every parameter: name, value, unit.
@@ -57,6 +58,10 @@ void CheckCombination(const Options& options)
     for (const auto& [name, value] : options.settings)
         if (std::ranges::count(options.settings, name, getName) > 1)
             throw UsageError(name + " is set twice");
+    std::set<System::Path> results;
+    for (const std::optional<std::string>& file : {options.save, options.print, options.picture})
+        if (file && !results.insert(System::FollowLinks(*file)).second)
+            throw UsageError("two results can't go to the same file: " + *file);
     const bool changesOrPrints = !options.settings.empty() || options.print;
     if (options.method && (changesOrPrints || options.save || options.open || options.picture))
         throw UsageError("--method does not go with --set, --save, --print, --open or --picture");
@@ -73,10 +78,13 @@ void CheckCombination(const Options& options)
 Options Options::Parse(const std::vector<std::string>& arguments)
 {
     Options options;
+    std::set<std::string> given;
     const auto end = std::ranges::find(arguments, "--");
     for (auto argument = arguments.begin(); argument != end; ++argument)
     {
         const std::string& name = *argument;
+        if (!given.insert(name).second && name != "--set")
+            throw UsageError(name + " is given twice");
         if (name == "--help" || name == "-h")
         {
             options.help = true;

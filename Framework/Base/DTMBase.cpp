@@ -489,10 +489,8 @@ bool CDTMBase::TakeParameters(const std::string& xml)
     if (const std::string refusal = GetPersistenceManager().AskToChange(); !refusal.empty())
         throw CBaseException(refusal);
     if (Callback_SetParameterDocument(document))
-    {
         GetStatus().SetDataSetState(Fdt::DataSetState::ValidModified);
-        GetPersistenceManager().Publish();
-    }
+    GetPersistenceManager().Publish();
     return true;
 }
 

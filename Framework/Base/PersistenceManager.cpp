@@ -355,7 +355,11 @@ std::string CPersistenceManager::AskToChange()
             lock.lock();
             // Who has taken it over since then is asked about anew.
             if (m_others == Others::AreAskedAbout)
+            {
                 m_others = answer == Fdt::Button::Yes ? Others::NeverHadIt : Others::HadIt;
+                // What is here replaces the other work, also where the user's change makes no difference to it.
+                m_isDirty = m_isDirty || answer == Fdt::Button::Yes;
+            }
             if (answer != Fdt::Button::Yes)
                 return GetLanguageText("DATA_SET_KEEPS_OTHER");
         }

@@ -296,11 +296,10 @@ bool CEditSessions::ApplyOfflineChanges()
         isNewTag = !dataSet.GetPrimitiveParameter(StandardParameter::tag).GetValueWrapper().IsUnmodified();
         return dataSet.ApplyEdit();
     }();
-    if (!isChange)
-        return true;
     if (isNewTag)
         m_dtm.GetTagAndAddress().TakeTagOfDataSet();
-    m_dtm.GetStatus().SetDataSetState(Fdt::DataSetState::ValidModified);
+    if (isChange)
+        m_dtm.GetStatus().SetDataSetState(Fdt::DataSetState::ValidModified);
     m_dtm.GetPersistenceManager().Publish();
     if (isNewTag)
         m_dtm.GetNotification().SignalParameterChanged();

@@ -117,16 +117,6 @@ bool Write(const CFile& file, std::string_view content)
     return file.Get() >= 0;
 }
 
-// Where a link leads, even if nothing is there yet.
-Path FollowLinks(Path file)
-{
-    std::error_code error;
-    constexpr int longestChain = 40;
-    for (int link = 0; link < longestChain && is_symlink(std::filesystem::symlink_status(file, error)); ++link)
-        file = file.parent_path() / std::filesystem::read_symlink(file, error);
-    return file;
-}
-
 // The content is on the disk when this answers true.
 bool WriteDraft(const Path& draft, const struct stat* replaced, std::string_view content)
 {
@@ -145,8 +135,38 @@ bool WriteDraft(const Path& draft, const struct stat* replaced, std::string_view
 }
 }
 
+Path FollowLinks(Path file)
+{
+    std::error_code error;
+    constexpr int longestChain = 40;
+    for (int link = 0; link < longestChain && is_symlink(std::filesystem::symlink_status(file, error)); ++link)
+        file = file.parent_path() / std::filesystem::read_symlink(file, error);
+    const Path whole = std::filesystem::weakly_canonical(std::filesystem::absolute(file, error), error);
+    return error ? file : whole;
+}
+
+bool IsWritable(const Path& file)
+{
+    const auto allows = [](const Path& path, int mode) {
+        return faccessat(AT_FDCWD, path.c_str(), mode, AT_EACCESS) == 0;
+    };
+    struct stat present = {};
+    const bool exists = stat(file.c_str(), &present) == 0;
+    if (exists && S_ISDIR(present.st_mode))
+    {
+        errno = EISDIR;
+        return false;
+    }
+    // A file is replaced only by who might also change it.
+    if (exists && !allows(file, W_OK))
+        return false;
+    return (exists && !S_ISREG(present.st_mode)) || allows(FollowLinks(file).parent_path(), W_OK | X_OK);
+}
+
 bool WriteFile(const Path& file, std::string_view content)
 {
+    if (!IsWritable(file))
+        return false;
     const Path target = FollowLinks(file);
     struct stat replaced = {};
     const bool exists = stat(file.c_str(), &replaced) == 0;
@@ -171,24 +191,9 @@ bool WriteFile(const Path& file, std::string_view content)
         errno = reason;
         return false;
     }
-    const CFile folder(target.has_parent_path() ? target.parent_path() : Path("."), O_RDONLY | O_DIRECTORY, 0);
+    const CFile folder(target.parent_path(), O_RDONLY | O_DIRECTORY, 0);
     fsync(folder.Get()); // the new name too; the file is whole either way
     return true;
-}
-
-bool IsWritable(const Path& file)
-{
-    const Path target = FollowLinks(file);
-    struct stat present = {};
-    const bool exists = stat(file.c_str(), &present) == 0;
-    if (exists && S_ISDIR(present.st_mode))
-    {
-        errno = EISDIR;
-        return false;
-    }
-    if (exists && !S_ISREG(present.st_mode))
-        return access(file.c_str(), W_OK) == 0;
-    return access(target.has_parent_path() ? target.parent_path().c_str() : ".", W_OK | X_OK) == 0;
 }
 
 FolderLock::FolderLock(const Path& folder) : m_descriptor(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {}

@@ -40,6 +40,8 @@ std::optional<std::string> ReadFile(const Path& file);
 bool WriteFile(const Path& file, std::string_view content);
 // Whether `WriteFile` can be expected to work; changes nothing.
 bool IsWritable(const Path& file);
+// The whole path to which links lead, even if nothing is there yet.
+Path FollowLinks(Path file);
 
 // Among the programs of this machine that lock the same folder, one at a time goes on. A program that was stopped
 // meanwhile holds the others up for a moment only.

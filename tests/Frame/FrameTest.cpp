@@ -96,6 +96,9 @@ TEST_CASE("the frame names what went wrong, and fails")
         {"-- --refuse 13:7", "The device is write-protected (command 13, transaction 0, code 7).\nTag\n"},
         {"--transmitter sh -- -c \"sed -u /^13/Q | '" BINARY_DIR "/transmitter'\"",
          "\"Tag\" could not be read from the device. There is no connection\n"},
+        // The serial number is read after all else.
+        {"--set tag=A --transmitter sh -- -c \"sed -u /^148/Q | '" BINARY_DIR "/transmitter'\"",
+         "What was set has been written to the device.\n"},
         {"-- --busy 300", "stays busy"},
         {"--transmitter /bin/false", "There is no connection to the device."},
         {"--load /proc/version", "/proc/version: no complete stored data set\n"},
@@ -104,6 +107,8 @@ TEST_CASE("the frame names what went wrong, and fails")
         {"--method nothing", "there is no method \"nothing\""},
         {"--method loopTest --set tag=A", "--method does not go with --set", 2},
         {"--picture x.png", "--picture needs --open online or --open offline", 2},
+        {"--save x --save y", "--save is given twice", 2},
+        {"--save x --print ./x", "two results can't go to the same file: ./x", 2},
         {"--bogus", "unknown option \"--bogus\"\n--help lists all options.\n", 2},
     };
     // Side by side: each of them starts programs and waits for them.

@@ -48,6 +48,14 @@ TEST_CASE("what somebody else has is neither changed nor saved, and afterwards o
     CHECK_FALSE(isPending());
     CHECK(plant.HasHeard("saved"));
     CHECK(plant.dtm->IsDirty() == Com::S_FALSE);
+
+    // What is here replaces the other work, too, where the entry changes nothing of it.
+    TakeOver(plant);
+    GiveBack(plant);
+    plant.frame->TakeEvents();
+    CHECK(plant.Edit(Plant::offline, Parameter::descriptor, "MINE") == "");
+    CHECK(apply());
+    CHECK(plant.HasHeard("saved"));
 }
 
 TEST_CASE("who had the data set before this DTM was opened is known by the end of his lock")

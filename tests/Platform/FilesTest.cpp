@@ -1,5 +1,8 @@
 #include "Platform/System/Files.h"
 
+#include "tests/TemporaryFolder.h"
+
+#include <cerrno>
 #include <cstdlib>
 #include <doctest/doctest.h>
 #include <fstream>
@@ -21,6 +24,25 @@ TEST_CASE("the user's folder is known to a service, too, which starts without va
     CHECK(ApplicationDataFolder().is_absolute());
     for (const auto& [name, value] : before)
         setenv(name.c_str(), value.c_str(), 1);
+}
+
+TEST_CASE("a write-protected file stays, though its folder could take another one")
+{
+    const TemporaryFolder folder;
+    const Path file = folder.path / "plant.set";
+    CHECK(WriteFile(file, "kept"));
+    std::filesystem::permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::others_read);
+    std::filesystem::permissions(folder.path, std::filesystem::perms::all);
+    constexpr uid_t nobody = 65534;
+    const uid_t user = geteuid();
+    // Nothing is protected from root.
+    if (user == 0)
+        REQUIRE(seteuid(nobody) == 0);
+    CHECK((!IsWritable(file) && errno == EACCES));
+    CHECK((!WriteFile(file, "replaced") && errno == EACCES));
+    CHECK(WriteFile(folder.path / "other.set", "new"));
+    REQUIRE(seteuid(user) == 0);
+    CHECK(ReadFile(file) == "kept");
 }
 
 TEST_CASE("a file is replaced as a whole or stays as it was")

@@ -325,6 +325,13 @@ TEST_CASE("what can never become a value is kept out, also in place of a selecte
     decimal.Edit().insert(" 3");
     decimal.Edit().insert("4");
     CHECK(decimal.Text() == "3412.5");
+    // Two numbers, of which the first begins as the old one.
+    for (const char* const cells : {"3\t5\n", "3412.5 7", "3412.5\r\n7"})
+    {
+        decimal.Edit().selectAll();
+        decimal.Edit().insert(cells);
+        CHECK(decimal.Text() == "3412.5");
+    }
 
     ControlWindow text("<FdtTextControl tag='7'/>");
     text.Load("value='AB&#10;'"); // the device has it

@@ -16,9 +16,9 @@ bool CFdtNumericControl::AcceptTyping(QString& text) const
     return m_rules.CanBecomeNumber(text.toStdString());
 }
 
-QString CFdtNumericControl::Clean(QString entered, bool goesOn) const
+QString CFdtNumericControl::Clean(QString entered) const
 {
-    return CFdtTextControl::Clean(std::move(entered), goesOn).trimmed();
+    return CFdtTextControl::Clean(std::move(entered)).trimmed();
 }
 
 std::string CFdtNumericControl::GetTypingError(const QString&) const

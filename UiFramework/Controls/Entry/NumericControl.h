@@ -11,7 +11,7 @@ public:
     using CFdtTextControl::CFdtTextControl;
 
     bool AcceptTyping(QString& text) const override;
-    QString Clean(QString entered, bool goesOn) const override;
+    QString Clean(QString entered) const override;
 
 protected:
     std::string GetTypingError(const QString& text) const override;

@@ -52,27 +52,23 @@ public:
 
     State validate(QString& text, int& cursor) const override
     {
-        if (!m_isOpen)
-            CleanEntered(text, cursor);
-        if (m_isOpen || m_control.AcceptTyping(text) || IsShortened(m_text, text))
+        if (m_isOpen)
+            return Acceptable;
+        const bool isShortened = IsShortened(m_text, text);
+        if (!isShortened)
+        {
+            // What was entered ends at the cursor. Where it begins can't be told: it may begin as the old text did.
+            const QString clean = m_control.Clean(text.left(cursor));
+            text.replace(0, cursor, clean);
+            cursor = static_cast<int>(clean.size());
+        }
+        if (m_control.AcceptTyping(text) || isShortened)
             return Acceptable;
         m_refused = text;
         return Invalid;
     }
 
 private:
-    // Between the beginning that has stayed and the cursor.
-    void CleanEntered(QString& text, int& cursor) const
-    {
-        const qsizetype start = std::ranges::mismatch(m_text, text).in2 - text.begin();
-        const QString entered = text.mid(start, std::max<qsizetype>(cursor - start, 0));
-        const QString clean = m_control.Clean(entered, start > 0);
-        if (clean == entered)
-            return;
-        text.replace(start, entered.size(), clean);
-        cursor = static_cast<int>(start + clean.size());
-    }
-
     const CFdtTextControl& m_control;
     QLineEdit& m_edit;
     QString m_text;
@@ -144,15 +140,11 @@ void CFdtTextControl::ApplyRules(const Xml::Node& controlData)
 }
 
 // A copied text often has a line break with it, and perhaps more that nobody sees.
-QString CFdtTextControl::Clean(QString entered, bool goesOn) const
+QString CFdtTextControl::Clean(QString entered) const
 {
     entered.removeIf([](QChar character) { return character.category() == QChar::Other_Format; });
-    if (std::ranges::none_of(entered, IsBreak))
-        return entered;
-    const bool beginsWithBreak = IsBreak(entered.front());
     std::ranges::replace_if(entered, IsBreak, u'\n');
-    entered = entered.split(u'\n', Qt::SkipEmptyParts).join(u' ');
-    return goesOn && beginsWithBreak && !entered.isEmpty() ? u' ' + entered : entered;
+    return entered.split(u'\n', Qt::SkipEmptyParts).join(u' ');
 }
 
 bool CFdtTextControl::AcceptTyping(QString& text) const

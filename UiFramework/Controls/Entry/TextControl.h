@@ -13,9 +13,9 @@ public:
 
     // Refuses what can never become a value; may change it, as in capitals.
     virtual bool AcceptTyping(QString& text) const;
-    // What was typed or pasted, without what is not meant: inside a text a blank takes the place of a line break. It
-    // may go on from what stands before it.
-    virtual QString Clean(QString entered, bool goesOn) const;
+    // The text up to the end of what was typed or pasted, without what is not meant: between two words a blank takes
+    // the place of a line break.
+    virtual QString Clean(QString entered) const;
 
 protected:
     QLineEdit& Edit() const { return *m_edit; }
