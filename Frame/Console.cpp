@@ -9,6 +9,7 @@
 #include <fmt/format.h>
 #include <iostream>
 #include <poll.h>
+#include <sys/stat.h>
 #include <system_error>
 #include <termios.h>
 #include <unistd.h>
@@ -21,11 +22,22 @@ constinit std::atomic<int> stopRequests = 0;
 constinit std::atomic<bool> alwaysFinishes = false;
 // Readable from the first signal on, so that it can be waited for together with the user's input.
 int stopSignal[2] = {-1, -1};
+
+// Also by another name, such as that of the file into which the shell leads it.
+bool IsStandardOutput(const std::string& file)
+{
+    struct stat named = {};
+    struct stat output = {};
+    return stat(file.c_str(), &named) == 0 && fstat(STDOUT_FILENO, &output) == 0 && named.st_dev == output.st_dev &&
+           named.st_ino == output.st_ino;
+}
 }
 
 void WriteResult(const std::string& file, std::string_view content)
 {
-    if (!System::WriteFile(file, content))
+    const bool isWritten = IsStandardOutput(file) ? !!std::cout.write(content.data(), std::ssize(content)).flush()
+                                                  : System::WriteFile(file, content);
+    if (!isWritten)
         throw std::system_error(errno, std::generic_category(), "cannot write " + file);
 }
 

@@ -148,6 +148,8 @@ void CPersistenceManager::CreateImage()
     auto image = std::make_shared<const Bytes>(Com::ReadWhole(*stream));
     const std::scoped_lock lock(m_lock);
     m_isDirty = true;
+    if (m_others == Others::MayBeReplaced)
+        m_others = Others::NeverHadIt;
     // A build that began later has seen more.
     if (build < m_imageBuild)
         return;
@@ -184,7 +186,8 @@ Com::Ptr<Com::IStream> CPersistenceManager::WriteDataSet()
 bool CPersistenceManager::IsOutdated() const
 {
     const std::scoped_lock lock(m_lock);
-    return m_isOutdated;
+    // What others have saved is replaced also by a change that makes no difference to what was here.
+    return m_isOutdated || m_others == Others::MayBeReplaced;
 }
 
 bool CPersistenceManager::IsDirty() const
@@ -317,7 +320,12 @@ bool CPersistenceManager::Lock()
 void CPersistenceManager::Unlock()
 {
     std::unique_lock lock(m_lock);
-    if (m_users == 0 || --m_users > 0 || !m_isGranted)
+    if (m_users == 0 || --m_users > 0)
+        return;
+    // The change has not come about, and their work stays.
+    if (m_others == Others::MayBeReplaced)
+        m_others = Others::HadIt;
+    if (!m_isGranted)
         return;
     if (m_isDirty && m_others == Others::NeverHadIt)
     {
@@ -333,7 +341,7 @@ void CPersistenceManager::Unlock()
 bool CPersistenceManager::HasLock() const
 {
     const std::scoped_lock lock(m_lock);
-    return m_users > 0 && m_isGranted && m_others == Others::NeverHadIt;
+    return m_users > 0 && m_isGranted && IsOurs();
 }
 
 std::string CPersistenceManager::AskToChange()
@@ -355,11 +363,7 @@ std::string CPersistenceManager::AskToChange()
             lock.lock();
             // Who has taken it over since then is asked about anew.
             if (m_others == Others::AreAskedAbout)
-            {
-                m_others = answer == Fdt::Button::Yes ? Others::NeverHadIt : Others::HadIt;
-                // What is here replaces the other work, also where the user's change makes no difference to it.
-                m_isDirty = m_isDirty || answer == Fdt::Button::Yes;
-            }
+                m_others = answer == Fdt::Button::Yes ? Others::MayBeReplaced : Others::HadIt;
             if (answer != Fdt::Button::Yes)
                 return GetLanguageText("DATA_SET_KEEPS_OTHER");
         }
@@ -389,7 +393,7 @@ void CPersistenceManager::SetLockedByFrame(bool isLocked)
     const bool isOwnEnd = m_talk == Talk::Unlock && Com::IsWithinCallsOf(m_lockChanger);
     if (isLocked)
         m_others = Others::HaveIt;
-    else if (m_others == Others::HaveIt || (m_others == Others::NeverHadIt && !isOwnEnd))
+    else if (m_others == Others::HaveIt || (IsOurs() && !isOwnEnd))
         m_others = Others::HadIt;
 }
 

@@ -71,7 +71,8 @@ private:
         NeverHadIt, // since it was loaded, or since the user was asked
         HaveIt,
         HadIt,
-        AreAskedAbout // the user is, whether to replace what they have saved
+        AreAskedAbout, // the user is, whether to replace what they have saved
+        MayBeReplaced  // he has said so, for the change that is under way
     };
 
     // What the frame is being asked about its lock.
@@ -84,6 +85,8 @@ private:
 
     using Bytes = std::vector<std::byte>;
 
+    // Under the lock.
+    bool IsOurs() const { return m_others == Others::NeverHadIt || m_others == Others::MayBeReplaced; }
     std::vector<IPersistence*> GetObjects() const;
     bool IsModified() const;
     bool IsOutdated() const;

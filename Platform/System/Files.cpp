@@ -105,6 +105,8 @@ private:
 
 bool Write(const CFile& file, std::string_view content)
 {
+    if (file.Get() < 0)
+        return false;
     while (!content.empty())
     {
         const ssize_t written = write(file.Get(), content.data(), content.size());
@@ -114,7 +116,7 @@ bool Write(const CFile& file, std::string_view content)
             return false;
         content.remove_prefix(static_cast<std::size_t>(written));
     }
-    return file.Get() >= 0;
+    return true;
 }
 
 // The content is on the disk when this answers true.
@@ -142,7 +144,7 @@ Path FollowLinks(Path file)
     for (int link = 0; link < longestChain && is_symlink(std::filesystem::symlink_status(file, error)); ++link)
         file = file.parent_path() / std::filesystem::read_symlink(file, error);
     const Path whole = std::filesystem::weakly_canonical(std::filesystem::absolute(file, error), error);
-    return error ? file : whole;
+    return error ? Path(".") / file : whole;
 }
 
 bool IsWritable(const Path& file)

@@ -1,4 +1,5 @@
 #include "Frame/LostDisplay.h"
+#include "Platform/System/Files.h"
 #include "Platform/System/Thread.h"
 #include "tests/Shell.h"
 #include "tests/TemporaryFolder.h"
@@ -52,6 +53,13 @@ TEST_CASE("the frame changes a device, stores its data set and writes that to an
     CHECK(other.exitCode == 0);
     CHECK(other.Shows("TT-200"));
     CHECK(other.Shows("Thermocouple type 137"));
+    // The shell has opened the file, and what it gets is not replaced.
+    const std::string output = file + ".txt";
+    Run("--load " + Quote(file) + " --print /dev/stdout > " + Quote(output));
+    const std::string printed = System::ReadFile(output).value_or("");
+    CHECK(printed.find("</html>") != std::string::npos);
+    CHECK(printed.ends_with(stored.output));
+    std::filesystem::remove(output);
     CHECK(Run("--model 3719 --load " + Quote(file)).Shows("belongs to a KV90; add --model 4927"));
     std::filesystem::remove(file);
 }

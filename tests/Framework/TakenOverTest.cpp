@@ -58,6 +58,32 @@ TEST_CASE("what somebody else has is neither changed nor saved, and afterwards o
     CHECK(plant.HasHeard("saved"));
 }
 
+TEST_CASE("a change that fails replaces nobody's work, though the user agreed to it")
+{
+    Plant plant;
+    plant.CreateNew();
+    plant.frame->Save();
+    plant.Connect();
+    TakeOver(plant);
+    GiveBack(plant);
+    int questions = 0;
+    plant.frame->onDialog = [&](const std::string&) {
+        ++questions;
+        return Pressed("buttonYes");
+    };
+    plant.frame->TakeEvents();
+    plant.frame->onProgress = [&] { plant.Cancel("t"); };
+    CHECK(plant.Upload("t"));
+    CHECK(plant.WaitFor("upload t 0"));
+    plant.frame->onProgress = {};
+    plant.Settle();
+    CHECK_FALSE(plant.HasHeard("save request"));
+    CHECK(plant.Upload("u"));
+    CHECK(plant.WaitFor("upload u -1"));
+    CHECK(plant.HasHeard("saved"));
+    CHECK(questions == 2);
+}
+
 TEST_CASE("who had the data set before this DTM was opened is known by the end of his lock")
 {
     Plant plant;

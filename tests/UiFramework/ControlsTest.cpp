@@ -326,12 +326,16 @@ TEST_CASE("what can never become a value is kept out, also in place of a selecte
     decimal.Edit().insert("4");
     CHECK(decimal.Text() == "3412.5");
     // Two numbers, of which the first begins as the old one.
-    for (const char* const cells : {"3\t5\n", "3412.5 7", "3412.5\r\n7"})
+    decimal.Edit().selectAll();
+    for (const char* const cells : {"3\t5\n", "3412.5 7", "3412.5\r\n7", "3\u200B5"})
     {
-        decimal.Edit().selectAll();
-        decimal.Edit().insert(cells);
+        decimal.Edit().insert(QString::fromUtf8(cells)); // the selection outlives the refusal
         CHECK(decimal.Text() == "3412.5");
     }
+    decimal.Edit().setCursorPosition(4);
+    QTest::keyClick(&decimal.Edit(), Qt::Key_End, Qt::ShiftModifier);
+    decimal.Edit().insert("\t.7 \n");
+    CHECK(decimal.Text() == "3412.7");
 
     ControlWindow text("<FdtTextControl tag='7'/>");
     text.Load("value='AB&#10;'"); // the device has it
@@ -340,6 +344,9 @@ TEST_CASE("what can never become a value is kept out, also in place of a selecte
     text.Edit().insert("1\r\n2\t\n");
     CHECK(text.Text() == "A1 2B\n");
     CHECK(text.Edit().cursorPosition() == 4);
+    text.Edit().end(false);
+    text.Edit().insert("X");
+    CHECK(text.Text() == "A1 2B\nX");
     text.Edit().selectAll();
     text.Edit().insert("TT-300\n");
     CHECK(text.Text() == "TT-300");

@@ -7,6 +7,7 @@
 #include "UiFramework/Basics/XmlHelpers.h"
 
 #include <QLineEdit>
+#include <algorithm>
 
 bool CFdtNumericControl::AcceptTyping(QString& text) const
 {
@@ -16,9 +17,12 @@ bool CFdtNumericControl::AcceptTyping(QString& text) const
     return m_rules.CanBecomeNumber(text.toStdString());
 }
 
+// What separates two numbers stays, and is refused.
 QString CFdtNumericControl::Clean(QString entered) const
 {
-    return CFdtTextControl::Clean(std::move(entered)).trimmed();
+    std::ranges::replace_if(
+        entered, [](QChar character) { return !character.isPrint(); }, u' ');
+    return entered.trimmed();
 }
 
 std::string CFdtNumericControl::GetTypingError(const QString&) const

@@ -41,6 +41,11 @@ public:
     CTypingFilter(const CFdtTextControl& control, QLineEdit* edit) : QValidator(edit), m_control(control), m_edit(*edit)
     {
         connect(edit, &QLineEdit::textChanged, this, [this](const QString& text) { m_text = text; });
+        const auto noteStart = [this] {
+            m_start = m_edit.hasSelectedText() ? m_edit.selectionStart() : m_edit.cursorPosition();
+        };
+        connect(edit, &QLineEdit::selectionChanged, this, noteStart);
+        connect(edit, &QLineEdit::cursorPositionChanged, this, noteStart);
     }
 
     void SetText(const QString& text)
@@ -52,26 +57,30 @@ public:
 
     State validate(QString& text, int& cursor) const override
     {
-        if (m_isOpen)
-            return Acceptable;
-        const bool isShortened = IsShortened(m_text, text);
-        if (!isShortened)
-        {
-            // What was entered ends at the cursor. Where it begins can't be told: it may begin as the old text did.
-            const QString clean = m_control.Clean(text.left(cursor));
-            text.replace(0, cursor, clean);
-            cursor = static_cast<int>(clean.size());
-        }
-        if (m_control.AcceptTyping(text) || isShortened)
+        if (!m_isOpen)
+            CleanEntered(text, cursor);
+        if (m_isOpen || m_control.AcceptTyping(text) || IsShortened(m_text, text))
             return Acceptable;
         m_refused = text;
         return Invalid;
     }
 
 private:
+    // Up to the cursor. The texts alone don't tell where it begins: it may begin as the old text did.
+    void CleanEntered(QString& text, int& cursor) const
+    {
+        const QString entered = text.mid(m_start, std::max(cursor - m_start, 0));
+        const QString clean = m_control.Clean(entered);
+        if (clean == entered)
+            return;
+        text.replace(m_start, entered.size(), clean);
+        cursor = m_start + static_cast<int>(clean.size());
+    }
+
     const CFdtTextControl& m_control;
     QLineEdit& m_edit;
     QString m_text;
+    int m_start = 0; // of what will be entered next
     mutable QString m_refused;
     bool m_isOpen = false;
 };

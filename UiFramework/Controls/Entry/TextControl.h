@@ -13,8 +13,7 @@ public:
 
     // Refuses what can never become a value; may change it, as in capitals.
     virtual bool AcceptTyping(QString& text) const;
-    // The text up to the end of what was typed or pasted, without what is not meant: between two words a blank takes
-    // the place of a line break.
+    // What was typed or pasted, without what is not meant: between two words a blank takes the place of a line break.
     virtual QString Clean(QString entered) const;
 
 protected:
