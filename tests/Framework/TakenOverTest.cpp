@@ -17,6 +17,20 @@ void GiveBack(const Plant& plant)
     Com::VARIANT_BOOL ignored = Com::VARIANT_FALSE;
     plant.dtm->OnUnlockDataSet(nullptr, nullptr, &ignored);
 }
+
+// Connected to its device, and somebody else has saved since.
+struct ReplacedPlant : Plant
+{
+    ReplacedPlant()
+    {
+        CreateNew();
+        frame->Save();
+        Connect();
+        TakeOver(*this);
+        GiveBack(*this);
+        frame->TakeEvents();
+    }
+};
 }
 
 TEST_SUITE_BEGIN("Framework");
@@ -60,18 +74,12 @@ TEST_CASE("what somebody else has is neither changed nor saved, and afterwards o
 
 TEST_CASE("a change that fails replaces nobody's work, though the user agreed to it")
 {
-    Plant plant;
-    plant.CreateNew();
-    plant.frame->Save();
-    plant.Connect();
-    TakeOver(plant);
-    GiveBack(plant);
+    ReplacedPlant plant;
     int questions = 0;
     plant.frame->onDialog = [&](const std::string&) {
         ++questions;
         return Pressed("buttonYes");
     };
-    plant.frame->TakeEvents();
     plant.frame->onProgress = [&] { plant.Cancel("t"); };
     CHECK(plant.Upload("t"));
     CHECK(plant.WaitFor("upload t 0"));
@@ -118,13 +126,7 @@ TEST_CASE("who had the data set before this DTM was opened is known by the end o
 
 TEST_CASE("while the user is asked whether to replace other work, no transfer begins, and newer work is not replaced")
 {
-    Plant plant;
-    plant.CreateNew();
-    plant.frame->Save();
-    plant.Connect();
-    TakeOver(plant);
-    GiveBack(plant);
-    plant.frame->TakeEvents();
+    ReplacedPlant plant;
     int questions = 0;
     plant.frame->onDialog = [&](const std::string&) {
         if (++questions == 1)
