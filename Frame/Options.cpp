@@ -62,6 +62,9 @@ void CheckCombination(const Options& options)
     for (const std::optional<std::string>& file : {options.save, options.print, options.picture})
         if (file && !results.insert(System::FollowLinks(*file)).second)
             throw UsageError("two results can't go to the same file: " + *file);
+    for (const std::optional<std::string>& file : {options.print, options.picture})
+        if (file && options.load && System::FollowLinks(*file) == System::FollowLinks(*options.load))
+            throw UsageError("a page or a picture can't replace the loaded data set: " + *file);
     const bool changesOrPrints = !options.settings.empty() || options.print;
     if (options.method && (changesOrPrints || options.save || options.open || options.picture))
         throw UsageError("--method does not go with --set, --save, --print, --open or --picture");

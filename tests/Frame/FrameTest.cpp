@@ -117,6 +117,8 @@ TEST_CASE("the frame names what went wrong, and fails")
         {"--picture x.png", "--picture needs --open online or --open offline", 2},
         {"--save x --save y", "--save is given twice", 2},
         {"--save x --print ./x", "two results can't go to the same file: ./x", 2},
+        {"--load x --print ./x", "can't replace the loaded data set: ./x", 2},
+        {"--load x --open offline --picture ./x", "can't replace the loaded data set: ./x", 2},
         {"--bogus", "unknown option \"--bogus\"\n--help lists all options.\n", 2},
     };
     // Side by side: each of them starts programs and waits for them.

@@ -81,11 +81,10 @@ TEST_CASE("every key that the core's sources name has a text")
     CLanguageSupport texts;
     texts.SetLanguage(languageFile, "1033", CLanguageSupport::Load::Replace);
     const std::regex call(R"re(GetLanguageText\("(\w+)"\))re");
-    for (const char* const folder : {"Framework", "Channel", "DeviceModel", "DtmSpecific"})
+    for (const char* const folder : {"Framework", "DeviceModel", "DtmSpecific"})
     {
-        std::error_code missing;
         const auto path = std::filesystem::path(SOURCE_DIR) / folder;
-        for (const auto& file : std::filesystem::recursive_directory_iterator(path, missing))
+        for (const auto& file : std::filesystem::recursive_directory_iterator(path))
         {
             if (file.path().extension() != ".cpp")
                 continue;

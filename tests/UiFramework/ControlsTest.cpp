@@ -325,9 +325,9 @@ TEST_CASE("what can never become a value is kept out, also in place of a selecte
     decimal.Edit().insert(" 3");
     decimal.Edit().insert("4");
     CHECK(decimal.Text() == "3412.5");
-    // Two numbers, of which the first begins as the old one.
+    // Two numbers, of which the first begins as the old one; and what may be a sign.
     decimal.Edit().selectAll();
-    for (const char* const cells : {"3\t5\n", "3412.5 7", "3412.5\r\n7", "3\u200B5"})
+    for (const char* const cells : {"3\t5\n", "3412.5 7", "3412.5\r\n7", "3\u200B5", "\uF02D10", "\u00AD10"})
     {
         decimal.Edit().insert(QString::fromUtf8(cells)); // the selection outlives the refusal
         CHECK(decimal.Text() == "3412.5");
@@ -335,6 +335,10 @@ TEST_CASE("what can never become a value is kept out, also in place of a selecte
     decimal.Edit().setCursorPosition(4);
     QTest::keyClick(&decimal.Edit(), Qt::Key_End, Qt::ShiftModifier);
     decimal.Edit().insert("\t.7 \n");
+    CHECK(decimal.Text() == "3412.7");
+    decimal.Type("2.5000"); // as long as the old one, so that the undo leaves the cursor where it is
+    decimal.Edit().undo();
+    decimal.Edit().insert("1234.5\t7"); // the tab stands where the cursor was
     CHECK(decimal.Text() == "3412.7");
 
     ControlWindow text("<FdtTextControl tag='7'/>");

@@ -17,11 +17,13 @@ bool CFdtNumericControl::AcceptTyping(QString& text) const
     return m_rules.CanBecomeNumber(text.toStdString());
 }
 
-// What separates two numbers stays, and is refused.
+// What separates two numbers stays, and is refused. So does what may be a sign, as a soft hyphen may.
 QString CFdtNumericControl::Clean(QString entered) const
 {
-    std::ranges::replace_if(
-        entered, [](QChar character) { return !character.isPrint(); }, u' ');
+    for (QChar& character : entered)
+        if (character.category() == QChar::Other_Control ||
+            (character.category() == QChar::Other_Format && character != QChar::SoftHyphen))
+            character = u' ';
     return entered.trimmed();
 }
 

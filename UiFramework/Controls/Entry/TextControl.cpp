@@ -46,6 +46,7 @@ public:
         };
         connect(edit, &QLineEdit::selectionChanged, this, noteStart);
         connect(edit, &QLineEdit::cursorPositionChanged, this, noteStart);
+        connect(edit, &QLineEdit::textChanged, this, noteStart); // an undo brings a selection back without a signal
     }
 
     void SetText(const QString& text)
