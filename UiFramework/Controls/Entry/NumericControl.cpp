@@ -7,7 +7,6 @@
 #include "UiFramework/Basics/XmlHelpers.h"
 
 #include <QLineEdit>
-#include <algorithm>
 
 bool CFdtNumericControl::AcceptTyping(QString& text) const
 {
